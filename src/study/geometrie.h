@@ -1,0 +1,54 @@
+#pragma once
+
+#include <cmath>
+
+// Positions in a plan. Logical units are those in which both plans are drawn: one pixel at zoom 1.
+// Grid units are columns and rows with fractions; what the user places by hand is kept in them and
+// so survives a change of the grid's pitch.
+
+struct PointLogique
+{
+    int x = 0;
+    int y = 0;
+    bool operator==(const PointLogique &) const = default;
+};
+
+struct PointGrille
+{
+    float x = 0;
+    float y = 0;
+    bool operator==(const PointGrille &) const = default;
+};
+
+// To the nearest whole number, halves to the even neighbour.
+inline int arrondir(double valeur) { return int(std::nearbyint(valeur)); }
+
+// The sizes from which both plans are laid out. The first four belong to the study, the rest
+// follows from them and from the height of one line of text.
+struct GeometrieEtude
+{
+    int nNbLignes = 8;
+    int nNbColonnes = 10;
+    int nNbLignesElement = 3;  // lines of text in a box
+    int nLargeurElement = 120; // width of a box
+
+    int nHauteurLibelle = 14; // height of one line of text
+    int nHauteurElement = 44;
+    int nEntreEtapesX = 60, nEntreEtapesY = 21;
+    int nLargeurColonne = 180, nHauteurLigne = 65; // pitch of the grid
+    int nEntreElementsX = 28, nEntreElementsY = 14;
+
+    bool operator==(const GeometrieEtude &) const = default;
+
+    // Computes everything from nHauteurLibelle on.
+    void calculer(int nHauteurTexte);
+
+    // Grid units to logical ones. The product is a 32-bit float, as the stored positions are.
+    int logiqueX(float fX) const { return arrondir(float(nLargeurColonne) * fX); }
+    int logiqueY(float fY) const { return arrondir(float(nHauteurLigne) * fY); }
+    PointLogique logique(PointGrille p) const { return {logiqueX(p.x), logiqueY(p.y)}; }
+    PointGrille grille(PointLogique p) const
+    {
+        return {float(p.x) / float(nLargeurColonne), float(p.y) / float(nHauteurLigne)};
+    }
+};
