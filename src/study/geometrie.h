@@ -6,27 +6,26 @@
 // Grid units are columns and rows with fractions; what the user places by hand is kept in them and
 // so survives a change of the grid's pitch.
 
-struct PointLogique
-{
+struct PointLogique {
     int x = 0;
     int y = 0;
     bool operator==(const PointLogique &) const = default;
 };
 
-struct PointGrille
-{
+struct PointGrille {
     float x = 0;
     float y = 0;
     bool operator==(const PointGrille &) const = default;
 };
 
 // To the nearest whole number, halves to the even neighbour.
-inline int arrondir(double valeur) { return int(std::nearbyint(valeur)); }
+inline int arrondir(double valeur) {
+    return int(std::nearbyint(valeur));
+}
 
 // The sizes from which both plans are laid out. The first four belong to the study, the rest
 // follows from them and from the height of one line of text.
-struct GeometrieEtude
-{
+struct GeometrieEtude {
     int nNbLignes = 8;
     int nNbColonnes = 10;
     int nNbLignesElement = 3;  // lines of text in a box
@@ -47,8 +46,7 @@ struct GeometrieEtude
     int logiqueX(float fX) const { return arrondir(float(nLargeurColonne) * fX); }
     int logiqueY(float fY) const { return arrondir(float(nHauteurLigne) * fY); }
     PointLogique logique(PointGrille p) const { return {logiqueX(p.x), logiqueY(p.y)}; }
-    PointGrille grille(PointLogique p) const
-    {
+    PointGrille grille(PointLogique p) const {
         return {float(p.x) / float(nLargeurColonne), float(p.y) / float(nHauteurLigne)};
     }
 };

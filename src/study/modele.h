@@ -12,8 +12,7 @@
 // changes any more. Records name one another by slot (see Liste); 0 means none.
 
 // A step of the steps plan.
-struct tEtape
-{
+struct tEtape {
     int lId = 0; // also the identifier of its ELEMENT row
     QString strLibelle;
     int nIndElement = 0;    // its node in the tree; 0 outside the hypotheses plan
@@ -30,8 +29,7 @@ struct tEtape
 
 // What horizontal and vertical flows say and where their label stands. Positions placed by hand
 // are kept in grid units (f...), from which the logical ones (l...) follow.
-struct tLibelleFlux
-{
+struct tLibelleFlux {
     QString strLibelle;
     QString strCondition;
     bool bAvecCondition = false;
@@ -49,8 +47,7 @@ struct tLibelleFlux
 };
 
 // A horizontal flow, drawn as one or more links.
-struct tFluxH : tLibelleFlux
-{
+struct tFluxH : tLibelleFlux {
     int lId = 0;
     int nIndFluxILibelle = 0; // the link whose row carries the label's manual position
     int nSegmentAncrage = 0;  // the segment of nIndFluxIAncrage on which the anchor lies
@@ -64,8 +61,7 @@ struct tFluxH : tLibelleFlux
 
 // One link of a horizontal flow. Its trace is an orthogonal polyline whose first segment is
 // horizontal, with 2, 4 or 6 points, from index 1 on.
-struct tFluxI
-{
+struct tFluxI {
     int lId = 0;
     int nIndFluxH = 0;
     int nIndEtapeAmont = 0; // 0: comes from outside the plan
@@ -80,8 +76,7 @@ struct tFluxI
 };
 
 // A vertical flow between two steps of one column; its arrow head is at (lX2, lY2).
-struct tFluxV : tLibelleFlux
-{
+struct tFluxV : tLibelleFlux {
     int lId = 0;
     int nIndEtapeAmont = 0;
     int nIndEtapeAval = 0;
@@ -94,8 +89,7 @@ struct tFluxV : tLibelleFlux
 enum TypeElement { Racine = 1, Etape = 2, Hypothese = 3, Argument = 4, Contre = 5 };
 
 // A node of the hypotheses tree.
-struct tElement
-{
+struct tElement {
     int lId = 0; // for a step's node, the step's identifier; 0 for the root
     QString strLibelle;
     int lX = 0; // left edge
@@ -116,8 +110,7 @@ struct tElement
 };
 
 // The actor of one lane of the steps plan.
-struct tActeurRangee
-{
+struct tActeurRangee {
     int lId = 0; // 0: the lane has no actor
     QString strLibelle;
     QString strCommentaire;
@@ -126,8 +119,7 @@ struct tActeurRangee
 };
 
 // The 260 texts with which the study's template names things, from 1 on.
-class Vocabulaire
-{
+class Vocabulaire {
 public:
     static constexpr int nNbChaines = 260;
 
@@ -141,8 +133,7 @@ private:
 };
 
 // Colours are 24-bit values in blue-green-red order.
-struct CouleursEtude
-{
+struct CouleursEtude {
     int lCouleurFluxH = 0;
     int lCouleurFluxV = 0xFF0000;
     int lCouleurArgument = 0xC0FFC0;
@@ -151,8 +142,7 @@ struct CouleursEtude
     bool operator==(const CouleursEtude &) const = default;
 };
 
-struct ModeleEtude
-{
+struct ModeleEtude {
     static constexpr int nRacine = 1; // the slot of the tree's root
     static constexpr int nNbRangees = 45;
 

@@ -1,0 +1,121 @@
+#pragma once
+
+#include "foundation/erreur.h"
+
+#include <QStringList>
+#include <QVariant>
+
+#include <memory>
+
+// Databases are reached through ODBC data sources that the program writes itself.
+// Every operation throws ErreurODBC when it fails.
+
+// What the driver says of a failure.
+class ErreurODBC : public Erreur {
+public:
+    // Codes of the driver that callers tell apart.
+    enum Code {
+        Autre = 0,
+        Verrouillee = 5,
+        LectureSeule = 8,
+        Endommagee = 11,
+        Pleine = 13,
+        Introuvable = 14,
+        PasUneBase = 26
+    };
+
+    ErreurODBC(QString strTexte, QString strProcedure, int nCode = Autre)
+        : Erreur(std::move(strTexte), std::move(strProcedure)), m_nCode(nCode) {}
+    int code() const { return m_nCode; }
+
+private:
+    int m_nCode;
+};
+
+// A row that should be there is not: the file changed underneath.
+class ErreurLigneAbsente : public Erreur {
+public:
+    using Erreur::Erreur;
+};
+
+// The rows of a query, as texts; NULL reads as an empty text.
+struct TableResultat {
+    QStringList colonnes;
+    QList<QStringList> lignes;
+
+    int nombre() const { return int(lignes.size()); }
+    const QString &texte(int ligne, int colonne) const { return lignes.at(ligne).at(colonne); }
+    bool estNul(int ligne, int colonne) const { return texte(ligne, colonne).isEmpty(); }
+    // NULL reads as 0.
+    int entier(int ligne, int colonne) const;
+    float reel(int ligne, int colonne) const;
+};
+
+// An open database, shared by all who ask for the same one (see ODBC_Connecter).
+class Connexion {
+public:
+    ~Connexion();
+    Connexion(const Connexion &) = delete;
+    Connexion &operator=(const Connexion &) = delete;
+
+    const QString &chemin() const;
+
+    // Runs a statement whose "?" take the values in order, and returns the rows that it touched.
+    // A null QVariant is NULL; a text loses its outer blanks, and an empty one is stored as NULL;
+    // a float is stored with 7 significant digits.
+    int executer(const QString &strSQL, const QVariantList &valeurs = {});
+    // The same for a statement that must touch exactly one row; else throws ErreurLigneAbsente.
+    void executerUneLigne(const QString &strSQL, const QVariantList &valeurs = {});
+
+    TableResultat selectionner(const QString &strSQL, const QVariantList &valeurs = {});
+    // The only value of the only row.
+    QString selectionnerTexte(const QString &strSQL, const QVariantList &valeurs = {});
+    int selectionnerEntier(const QString &strSQL, const QVariantList &valeurs = {});
+
+private:
+    friend std::shared_ptr<Connexion> ODBC_Connecter(const QString &, const QString &);
+    friend class Transaction;
+    struct Prive;
+    explicit Connexion(std::unique_ptr<Prive> prive);
+    std::unique_ptr<Prive> m_prive;
+};
+
+// Points the data source at the file and connects. Whoever asks for the same file through the same
+// data source shares the connection; the last one to let go closes it.
+std::shared_ptr<Connexion> ODBC_Connecter(const QString &strDSN, const QString &strChemin);
+
+// All that is written while it lives is undone when it ends, unless valider() was called.
+// The file is reserved for writing from the start, so what is read inside stays true.
+class Transaction {
+public:
+    explicit Transaction(Connexion &connexion);
+    ~Transaction();
+    Transaction(const Transaction &) = delete;
+    Transaction &operator=(const Transaction &) = delete;
+    void valider();
+
+private:
+    Connexion &m_connexion;
+    bool m_bOuverte = false;
+};
+
+// The families of identifiers: which table an identifier was given to.
+enum class Famille {
+    Argument = 1,
+    Caracteristique = 2,
+    Contre = 3,
+    Etape = 5,
+    Etude = 6,
+    Fichier = 7,
+    FluxH = 8,
+    FluxI = 9,
+    FluxV = 10,
+    Hypothese = 11,
+    Piece = 12,
+    Temoignage = 13,
+    Temoin = 14,
+    Acteur = 15
+};
+
+// A new identifier of a case file. Call it inside the transaction that uses it.
+int BAS_ObtenirIdentifiant(Connexion &connexion, Famille famille);
