@@ -1,0 +1,28 @@
+#pragma once
+
+// The tabs of a study window.
+enum class Onglet { Etapes, Hypotheses, Temoins, Pieces, Acteurs };
+
+// The tools of the palette; the plans read which one is pressed.
+enum class Outil { Creation, Flux, Modification, Destruction, Preuves, Jugement };
+
+// How one plan is shown.
+struct EtatPlan {
+    bool bVide = true;
+    bool bVue = false;   // in overview
+    int nIndiceZoom = 0; // -9 to 19, scale (index + 10) / 10
+    int nNbIndRech = 0;  // hits of the last search
+    bool operator==(const EtatPlan &) const = default;
+};
+
+// All of a study window that the frame's menus and buttons depend on.
+struct EtatEtude {
+    Onglet onglet = Onglet::Etapes;
+    bool bAdministration = false; // open for editing
+    bool bCommentaire = false;
+    EtatPlan etapes;
+    EtatPlan hypotheses;
+    bool bToutDeploye = false; // nothing of the tree is left to deploy
+    bool bToutReplie = false;  // or to fold
+    bool operator==(const EtatEtude &) const = default;
+};
