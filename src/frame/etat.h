@@ -20,8 +20,8 @@ struct EtatEtude {
     Onglet onglet = Onglet::Etapes;
     bool bAdministration = false; // open for editing
     bool bCommentaire = false;
-    EtatPlan etapes;
-    EtatPlan hypotheses;
+    EtatPlan etapes{};
+    EtatPlan hypotheses{};
     bool bToutDeploye = false; // nothing of the tree is left to deploy
     bool bToutReplie = false;  // or to fold
     bool operator==(const EtatEtude &) const = default;
