@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <cmath>
 
 // Positions in a plan. Logical units are those in which both plans are drawn: one pixel at zoom 1.
@@ -10,6 +11,20 @@ struct PointLogique {
     int x = 0;
     int y = 0;
     bool operator==(const PointLogique &) const = default;
+};
+
+// Its borders belong to it.
+struct RectLogique {
+    int gauche = 0, haut = 0, droite = 0, bas = 0;
+    bool operator==(const RectLogique &) const = default;
+
+    bool contient(PointLogique p) const {
+        return gauche <= p.x && p.x <= droite && haut <= p.y && p.y <= bas;
+    }
+    // The point of the rectangle that lies nearest to p.
+    PointLogique borner(PointLogique p) const {
+        return {std::max(gauche, std::min(p.x, droite)), std::max(haut, std::min(p.y, bas))};
+    }
 };
 
 struct PointGrille {

@@ -44,6 +44,10 @@ struct tLibelleFlux {
     QString strCommentaire;
 
     bool operator==(const tLibelleFlux &) const = default;
+
+    RectLogique boiteLibelle() const {
+        return {lXLibelle, lYLibelle, lXLibelle + nLargeurLibelle, lYLibelle + nHauteurLibelle};
+    }
 };
 
 // A horizontal flow, drawn as one or more links.

@@ -1,0 +1,99 @@
+#include "plans/drawing/deplacement.h"
+
+#include "plans/drawing/deplacementgroupe.h"
+
+static TraceFluxI traceActuelle(const ModeleEtude &modele, int nIndFluxI) {
+    const tFluxI &lien = modele.tabFluxI[nIndFluxI];
+    return {nIndFluxI, lien.nNbPoints, lien.tabPoints};
+}
+
+QList<TraceFluxI> tracesLiees(const ModeleEtude &modele, int nIndFluxI) {
+    const tFluxH &flux = modele.tabFluxH[modele.tabFluxI[nIndFluxI].nIndFluxH];
+    if (!flux.bConvergent && !flux.bDivergent)
+        return {traceActuelle(modele, nIndFluxI)};
+
+    QList<TraceFluxI> traces;
+    for (int lien = flux.nIndPremierFluxI; lien; lien = modele.tabFluxI[lien].nIndFluxISuivant)
+        traces.append(traceActuelle(modele, lien));
+    return traces;
+}
+
+// The neighbour across the horizontal segment takes the new y, the one across the vertical
+// segment the new x.
+static void deplacerPoint(TraceFluxI &trace, int k, PointLogique position) {
+    const bool impair = k % 2;
+    const int voisinY = impair ? k + 1 : k - 1;
+    const int voisinX = impair ? k - 1 : k + 1;
+    trace.tabPoints[k] = position;
+    trace.tabPoints[voisinY].y = position.y;
+    if (voisinX >= 1 && voisinX <= trace.nNbPoints)
+        trace.tabPoints[voisinX].x = position.x;
+}
+
+static void deplacerSegment(TraceFluxI &trace, int k, PointLogique position) {
+    for (int i : {k, k + 1}) {
+        if (k % 2)
+            trace.tabPoints[i].y = position.y;
+        else
+            trace.tabPoints[i].x = position.x;
+    }
+}
+
+// What the links of a group share is found by the places of their points, and these can match at
+// one end of a segment only. The segment then follows whole, as it would once read back from the
+// file, which stores one coordinate for each point.
+static void redresser(TraceFluxI &trace) {
+    for (int i = 2; i <= trace.nNbPoints; ++i) {
+        if (i % 2)
+            trace.tabPoints[i].x = trace.tabPoints[i - 1].x;
+        else
+            trace.tabPoints[i].y = trace.tabPoints[i - 1].y;
+    }
+}
+
+template <typename Deplacer, typename Suivre>
+static QList<TraceFluxI> deplacer(const ModeleEtude &modele, int nIndFluxI, Deplacer deplacerLien,
+                                  Suivre suivre) {
+    const TraceFluxI saisie = traceActuelle(modele, nIndFluxI);
+    const tFluxH &flux = modele.tabFluxH[modele.tabFluxI[nIndFluxI].nIndFluxH];
+    QList<TraceFluxI> traces = tracesLiees(modele, nIndFluxI);
+    for (TraceFluxI &trace : traces) {
+        if (trace.nIndFluxI == nIndFluxI) {
+            deplacerLien(trace);
+        } else {
+            suivre(flux, saisie, trace);
+            redresser(trace);
+        }
+    }
+    return traces;
+}
+
+QList<TraceFluxI> AFE_CalculerTracePointFluxI(const ModeleEtude &modele, int nIndFluxI,
+                                              int nNumPoint, PointLogique position) {
+    return deplacer(
+        modele, nIndFluxI, [&](TraceFluxI &trace) { deplacerPoint(trace, nNumPoint, position); },
+        [&](const tFluxH &flux, const TraceFluxI &saisie, TraceFluxI &trace) {
+            suivrePoint(flux, saisie, nNumPoint, position, modele.geometrie.nLargeurColonne, trace);
+        });
+}
+
+QList<TraceFluxI> AFE_CalculerTraceSegmentFluxI(const ModeleEtude &modele, int nIndFluxI,
+                                                int nNumSegment, PointLogique position) {
+    return deplacer(
+        modele, nIndFluxI,
+        [&](TraceFluxI &trace) { deplacerSegment(trace, nNumSegment, position); },
+        [&](const tFluxH &flux, const TraceFluxI &saisie, TraceFluxI &trace) {
+            suivreSegment(flux, saisie, nNumSegment, position, trace);
+        });
+}
+
+void poserTraces(ModeleEtude &modele, const QList<TraceFluxI> &traces) {
+    for (const TraceFluxI &trace : traces) {
+        tFluxI &lien = modele.tabFluxI.modifier(trace.nIndFluxI);
+        lien.nNbPoints = trace.nNbPoints;
+        lien.tabPoints = trace.tabPoints;
+        lien.bTraceAuto = false;
+        for (int i = 1; i <= trace.nNbPoints; ++i)
+            lien.tabPointsGrille[i] = modele.geometrie.grille(trace.tabPoints[i]);
+    }
+}
