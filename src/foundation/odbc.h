@@ -80,6 +80,9 @@ private:
     std::unique_ptr<Prive> m_prive;
 };
 
+// Call it at start-up, so that a system without ODBC is reported there.
+void ODBC_Initialiser();
+
 // Points the data source at the file and connects. Whoever asks for the same file through the same
 // data source shares the connection; the last one to let go closes it.
 std::shared_ptr<Connexion> ODBC_Connecter(const QString &strDSN, const QString &strChemin);
