@@ -1,1 +1,2 @@
 varek_test(frame/commandes coeur)
+varek_test(frame/recentes coeur)
