@@ -1,0 +1,106 @@
+#include "plans/steps/ancrage.h"
+
+#include "plans/steps/recherches.h"
+
+static RectLogique etendue(PointLogique a, PointLogique b) {
+    return {std::min(a.x, b.x), std::min(a.y, b.y), std::max(a.x, b.x), std::max(a.y, b.y)};
+}
+
+PlaceAncrage GEE_RechercherPositionAncrageFluxH(const ModeleEtude &modele, int nIndFluxH,
+                                                PointLogique souris) {
+    PlaceAncrage meilleure;
+    int distance = std::numeric_limits<int>::max();
+    for (int k = modele.tabFluxH[nIndFluxH].nIndPremierFluxI; k;
+         k = modele.tabFluxI[k].nIndFluxISuivant) {
+        const tFluxI &lien = modele.tabFluxI[k];
+        for (int i = 1; i < lien.nNbPoints; ++i) {
+            const PointLogique p = etendue(lien.tabPoints[i], lien.tabPoints[i + 1]).borner(souris);
+            const int d = arrondir(std::hypot(p.x - souris.x, p.y - souris.y));
+            // At a corner the segment that the pointer stands in front of wins.
+            const bool bEnFace = i % 2 ? p.x == souris.x : p.y == souris.y;
+            if (d < distance || (d == distance && bEnFace)) {
+                meilleure = {k, i, p};
+                distance = d;
+            }
+        }
+    }
+    return meilleure;
+}
+
+PointLogique GEE_RechercherPositionAncrageFluxV(const ModeleEtude &modele, int nIndFluxV,
+                                                PointLogique souris) {
+    const tFluxV &flux = modele.tabFluxV[nIndFluxV];
+    const RectLogique trait = etendue({flux.lX1, flux.lY1}, {flux.lX2, flux.lY2});
+    PointLogique ancrage = trait.borner(souris);
+    // Not hidden behind a box: it goes to the edge, as far as the line reaches.
+    if (const int nIndEtape = GEE_RechercherEtapeClic(modele, souris)) {
+        const int lY = modele.tabEtapes[nIndEtape].lY;
+        const double demi = modele.geometrie.nHauteurElement / 2.0;
+        ancrage.y = arrondir(ancrage.y < lY ? lY - demi : lY + demi);
+    }
+    return trait.borner(ancrage);
+}
+
+bool GEE_RechercherPresenceAncrageFluxI(const ModeleEtude &modele, int nIndFluxI) {
+    const tFluxI &lien = modele.tabFluxI[nIndFluxI];
+    const tFluxH &flux = modele.tabFluxH[lien.nIndFluxH];
+    if (flux.nSegmentAncrage < 1 || flux.nSegmentAncrage >= lien.nNbPoints)
+        return false;
+    for (int i = 1; i < lien.nNbPoints; ++i) {
+        if (etendue(lien.tabPoints[i], lien.tabPoints[i + 1])
+                .contient({flux.lXAncrage, flux.lYAncrage}))
+            return true;
+    }
+    return false;
+}
+
+PointGrille GEE_AjusterAncrageFluxI(const std::array<PointGrille, 7> &points, int nSegment,
+                                    PointGrille ancrage) {
+    const PointGrille a = points.at(nSegment);
+    const PointGrille b = points.at(nSegment + 1);
+    if (nSegment % 2)
+        return {std::clamp(ancrage.x, std::min(a.x, b.x), std::max(a.x, b.x)), a.y};
+    return {a.x, std::clamp(ancrage.y, std::min(a.y, b.y), std::max(a.y, b.y))};
+}
+
+PointGrille deplacerAncrageFluxH(ModeleEtude &modele, int nIndFluxH, PointGrille decalage) {
+    const GeometrieEtude &geometrie = modele.geometrie;
+    tFluxH &flux = modele.tabFluxH.modifier(nIndFluxH);
+    const tFluxI &lien = modele.tabFluxI[flux.nIndFluxIAncrage];
+    std::array<PointGrille, 7> points = lien.tabPointsGrille;
+    for (int i = 1; lien.bTraceAuto && i <= lien.nNbPoints; ++i)
+        points[i] = geometrie.grille(lien.tabPoints[i]);
+
+    const PointGrille avant{flux.fXAncrage, flux.fYAncrage};
+    PointGrille apres{avant.x + decalage.x, avant.y + decalage.y};
+    if (lien.nNbPoints >= 2) {
+        flux.nSegmentAncrage = std::clamp(flux.nSegmentAncrage, 1, lien.nNbPoints - 1);
+        apres = GEE_AjusterAncrageFluxI(points, flux.nSegmentAncrage, apres);
+    }
+    flux.fXAncrage = apres.x;
+    flux.fYAncrage = apres.y;
+    flux.lXAncrage = geometrie.logiqueX(apres.x);
+    flux.lYAncrage = geometrie.logiqueY(apres.y);
+    return {apres.x - avant.x, apres.y - avant.y};
+}
+
+// A label wider than the plan stands at the left edge, a higher one at the top.
+static float retenir(double valeur, double min, double max) {
+    return float(std::max(min, std::min(valeur, max)));
+}
+
+void deplacerLibelleFluxH(ModeleEtude &modele, int nIndFluxH, PointGrille decalage) {
+    const GeometrieEtude &g = modele.geometrie;
+    tFluxH &flux = modele.tabFluxH.modifier(nIndFluxH);
+    const double margeX = g.nEntreEtapesX / 2.0;
+    const double margeY = g.nEntreEtapesY / 2.0;
+    const double demi = g.nLargeurElement / 2.0;
+    flux.fXLibelle =
+        retenir(flux.fXLibelle + decalage.x, (-margeX - demi) / g.nLargeurColonne,
+                (demi - margeX - flux.nLargeurLibelle) / g.nLargeurColonne + g.nNbColonnes);
+    flux.fYLibelle =
+        retenir(flux.fYLibelle + decalage.y, (-margeY - g.nHauteurElement) / g.nHauteurLigne,
+                (-margeY - flux.nHauteurLibelle) / g.nHauteurLigne + g.nNbLignes);
+    flux.lXLibelle = g.logiqueX(flux.fXLibelle);
+    flux.lYLibelle = g.logiqueY(flux.fYLibelle);
+}

@@ -1,0 +1,77 @@
+#include "plans/steps/collagetableur.h"
+
+#include <algorithm>
+
+static constexpr int nLongueurLibelle = 255; // as much as the file holds
+
+static QString sansBlancs(QString texte) {
+    while (texte.endsWith(u' '))
+        texte.chop(1);
+    while (texte.startsWith(u' '))
+        texte.remove(0, 1);
+    return texte;
+}
+
+// Whether a cell in quotes holds a line break of its own. A quote that nothing closes at the end of
+// a cell is part of a label.
+static bool aCelluleCoupee(const QString &texte) {
+    const auto estFin = [&](qsizetype i) {
+        return i >= texte.size() || texte[i] == u'\t' || texte[i] == u'\n';
+    };
+    for (qsizetype debut = 0; debut < texte.size(); ++debut) {
+        if (texte[debut] != u'"' || (debut > 0 && !estFin(debut - 1)))
+            continue;
+        qsizetype fin = debut + 1;
+        while (fin < texte.size() && (texte[fin] != u'"' || texte.mid(fin + 1, 1) == u"\""))
+            fin += texte[fin] == u'"' ? 2 : 1;
+        if (fin < texte.size() && estFin(fin + 1) && texte.mid(debut, fin - debut).contains(u'\n'))
+            return true;
+    }
+    return false;
+}
+
+// The rows of the text. They end with CR LF or, in a text without any CR, with LF. None when a cell
+// holds a line break or the last row lacks its CR LF: the text is no block of cells then.
+static QStringList lireRangees(const QString &texte) {
+    QString lignes = sansBlancs(texte);
+    if (lignes.contains(u'\r')) {
+        const qsizetype nNbRangees = lignes.count(u"\r\n"_qs);
+        if (lignes.count(u'\r') != nNbRangees || lignes.count(u'\n') != nNbRangees ||
+            !lignes.endsWith(u'\n'))
+            return {};
+        lignes.remove(u'\r');
+    } else if (aCelluleCoupee(lignes)) {
+        return {};
+    }
+    return lignes.split(u'\n');
+}
+
+QList<EtapeCollee> lireSelectionTableur(const ModeleEtude &modele, const QString &texte,
+                                        Case clic) {
+    QList<EtapeCollee> etapes;
+    const QStringList rangees = lireRangees(texte);
+    for (int i = 0; i < rangees.size(); ++i) {
+        QStringList cellules = rangees[i].split(u'\t');
+        // A block may have empty cells. A single line of text is a list of labels, which may end
+        // with a tab.
+        const bool bListe = rangees.size() == 1;
+        if (bListe && cellules.size() > 1 && cellules.last().isEmpty())
+            cellules.removeLast();
+        for (int j = 0; j < cellules.size(); ++j) {
+            const QString strLibelle = sansBlancs(cellules[j]);
+            const Case place{clic.nColonne + j, clic.nLigne + i};
+            if (strLibelle.isEmpty() && !bListe)
+                continue;
+            if (strLibelle.isEmpty() || strLibelle.size() > nLongueurLibelle ||
+                !estDansGrille(modele.geometrie, place) || GEE_RechercherEtapeCase(modele, place))
+                return {};
+            etapes.append({strLibelle, place});
+        }
+    }
+    return etapes;
+}
+
+QString libelleCollageTableur(const Vocabulaire &Chaines, int nNbEtapes) {
+    return nNbEtapes == 1 ? u"C&oller %1 externe"_qs.arg(Chaines[3])
+                          : u"C&oller les %1 externes"_qs.arg(Chaines[2]);
+}

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "plans/steps/recherches.h"
+
+#include <QList>
+
+// A step that would come of one cell copied in a spreadsheet.
+struct EtapeCollee {
+    QString strLibelle;
+    Case place;
+    bool operator==(const EtapeCollee &) const = default;
+};
+
+// The steps that the text of a spreadsheet selection gives when its first cell goes to `clic`, row
+// by row. None when it can't be pasted there whole: not a table of labels, too long a label, a cell
+// outside the grid or taken.
+QList<EtapeCollee> lireSelectionTableur(const ModeleEtude &modele, const QString &texte, Case clic);
+
+// What the menu item that pastes them says.
+QString libelleCollageTableur(const Vocabulaire &Chaines, int nNbEtapes);

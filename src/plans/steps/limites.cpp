@@ -1,0 +1,111 @@
+#include "plans/steps/limites.h"
+
+#include <limits>
+
+namespace {
+struct Intervalle {
+    int min = std::numeric_limits<int>::min();
+    int max = std::numeric_limits<int>::max();
+};
+
+// What a link may use of the plan. Its upstream or downstream step is missing when that end lies
+// outside the plan; that end can then be moved with no limit, but for the parts next to a step.
+class PlaceLien {
+public:
+    PlaceLien(const ModeleEtude &modele, int nIndFluxI)
+        : g(modele.geometrie), n(modele.tabFluxI[nIndFluxI].nNbPoints) {
+        const tFluxI &lien = modele.tabFluxI[nIndFluxI];
+        if (lien.nIndEtapeAmont)
+            amont = &modele.tabEtapes[lien.nIndEtapeAmont];
+        if (lien.nIndEtapeAval)
+            aval = &modele.tabEtapes[lien.nIndEtapeAval];
+        bRetour = amont && aval && aval->lX < amont->lX;
+    }
+
+    // The height of a step's box in which links meet it.
+    Intervalle cote(const tEtape &etape) const {
+        const double demi = g.nHauteurElement / 2.0 - nMarge;
+        return {arrondir(etape.lY - demi), arrondir(etape.lY + demi)};
+    }
+    int droiteAmont() const { return amont->lX + g.nLargeurElement; }
+
+    // Where the vertical segment between points 2 and 3 may stand.
+    Intervalle premiereVerticale() const {
+        return {amont ? droiteAmont() + nMarge : gauchePlan(),
+                amont && (!aval || bRetour) ? g.nNbColonnes * (g.nLargeurElement + g.nEntreEtapesX)
+                                            : aval->lX - nMarge};
+    }
+    // The same between points 4 and 5.
+    Intervalle secondeVerticale() const {
+        return {amont && !bRetour ? droiteAmont() + nMarge : gauchePlan(), aval->lX - nMarge};
+    }
+    int gauchePlan() const { return arrondir(-g.nLargeurElement / 2.0 - g.nEntreEtapesX); }
+    int basPlan() const { return g.nNbLignes * (g.nHauteurElement + g.nEntreEtapesY); }
+
+    static constexpr int nMarge = 3;
+    const GeometrieEtude &g;
+    int n;
+    const tEtape *amont = nullptr;
+    const tEtape *aval = nullptr;
+    bool bRetour = false; // leads to a column further left
+};
+} // namespace
+
+static Intervalle limitesX(const PlaceLien &lien, int k) {
+    if (k <= 3)
+        return lien.premiereVerticale();
+    Intervalle x = lien.secondeVerticale();
+    if (k == 4 && lien.bRetour)
+        x.min = arrondir(-lien.g.nLargeurElement / 2.0 - lien.g.nEntreEtapesX / 2.0);
+    return x;
+}
+
+// A point at the height of an end keeps to the side of that end's step.
+static Intervalle limitesY(const PlaceLien &lien, int k) {
+    const GeometrieEtude &g = lien.g;
+    if (k == 1 && lien.amont)
+        return lien.cote(*lien.amont);
+    if (k == lien.n && lien.aval)
+        return lien.cote(*lien.aval);
+    if (k == 2 && lien.amont)
+        return lien.cote(*lien.amont);
+    if (k == lien.n - 1 && lien.aval)
+        return lien.cote(*lien.aval);
+    const double marge = k == 3 ? g.nEntreEtapesY : g.nEntreEtapesY / 2.0;
+    return {arrondir(-g.nHauteurElement - marge), lien.basPlan()};
+}
+
+RectLogique GEE_CalculerDeplacementPointFluxI(const ModeleEtude &modele, int nIndFluxI,
+                                              int nNumPoint) {
+    const PlaceLien lien(modele, nIndFluxI);
+    const int k = nNumPoint;
+    const bool bLibreAmont = !lien.amont && (!lien.aval || k <= lien.n - 3);
+    const bool bLibreAval = !lien.aval && k >= 4;
+    Intervalle x, y;
+    if (!bLibreAmont && !bLibreAval) {
+        x = limitesX(lien, k);
+        y = limitesY(lien, k);
+    }
+    if (k == 1 && lien.amont)
+        x = {lien.droiteAmont(), lien.droiteAmont()};
+    else if (k == lien.n && lien.aval)
+        x = {lien.aval->lX, lien.aval->lX};
+    return {x.min, y.min, x.max, y.max};
+}
+
+RectLogique GEE_CalculerDeplacementSegmentFluxI(const ModeleEtude &modele, int nIndFluxI,
+                                                int nNumSegment) {
+    const PlaceLien lien(modele, nIndFluxI);
+    const int k = nNumSegment;
+    Intervalle limites;
+    if (k == 1 && lien.amont)
+        limites = lien.cote(*lien.amont);
+    else if (k == lien.n - 1 && lien.aval)
+        limites = lien.cote(*lien.aval);
+    else if (k == 2 && (lien.amont || (lien.aval && lien.n == 4)))
+        limites = lien.premiereVerticale();
+    else if (k == 4 && lien.aval)
+        limites = lien.secondeVerticale();
+    return k % 2 ? RectLogique{0, limites.min, 0, limites.max}
+                 : RectLogique{limites.min, 0, limites.max, 0};
+}

@@ -1,0 +1,202 @@
+#include "plans/steps/recherches.h"
+
+static constexpr int nTolerance = 2;
+
+template <typename T, typename Condition>
+static int premier(const Liste<T> &liste, Condition convient) {
+    for (auto [place, enregistrement] : liste) {
+        if (convient(enregistrement))
+            return place;
+    }
+    return 0;
+}
+
+// The area between two points that counts as being on the line that joins them.
+static RectLogique autour(PointLogique a, PointLogique b, int nEcartX, int nEcartY) {
+    return {std::min(a.x, b.x) - nEcartX, std::min(a.y, b.y) - nEcartY,
+            std::max(a.x, b.x) + nEcartX, std::max(a.y, b.y) + nEcartY};
+}
+
+static bool estPres(PointLogique p, PointLogique souris) {
+    return autour(p, p, nTolerance, nTolerance).contient(souris);
+}
+
+// The segment's ends are not widened along its direction.
+static bool estSurSegment(PointLogique a, PointLogique b, PointLogique souris) {
+    const bool bVertical = a.x == b.x;
+    return autour(a, b, bVertical ? nTolerance : 0, bVertical ? 0 : nTolerance).contient(souris);
+}
+
+static bool estSurLibelle(const tLibelleFlux &flux, PointLogique souris) {
+    return !(flux.strLibelle.isEmpty() && flux.strCondition.isEmpty()) &&
+           flux.boiteLibelle().contient(souris);
+}
+
+static bool estSurAncrage(const tLibelleFlux &flux, PointLogique souris) {
+    return (!flux.strLibelle.isEmpty() || flux.bAvecCondition) &&
+           estPres({flux.lXAncrage, flux.lYAncrage}, souris);
+}
+
+Case caseDuPoint(const GeometrieEtude &g, PointLogique point) {
+    const double x = point.x + g.nEntreEtapesX / 2.0;
+    const double y = point.y + g.nHauteurElement / 2.0 + g.nEntreEtapesY / 2.0;
+    return {int(std::floor(x / g.nLargeurColonne)) + 1, int(std::floor(y / g.nHauteurLigne)) + 1};
+}
+
+bool estDansGrille(const GeometrieEtude &geometrie, Case place) {
+    return place.nColonne >= 1 && place.nColonne <= geometrie.nNbColonnes && place.nLigne >= 1 &&
+           place.nLigne <= geometrie.nNbLignes;
+}
+
+int GEE_RechercherEtapeClic(const ModeleEtude &modele, PointLogique souris) {
+    const GeometrieEtude &g = modele.geometrie;
+    return premier(modele.tabEtapes, [&](const tEtape &etape) {
+        return etape.lX <= souris.x && souris.x <= etape.lX + g.nLargeurElement &&
+               2 * std::abs(souris.y - etape.lY) <= g.nHauteurElement;
+    });
+}
+
+int GEE_RechercherLibelleFluxHSouris(const ModeleEtude &modele, PointLogique souris) {
+    return premier(modele.tabFluxH,
+                   [&](const tFluxH &flux) { return estSurLibelle(flux, souris); });
+}
+
+int GEE_RechercherLibelleFluxVSouris(const ModeleEtude &modele, PointLogique souris) {
+    return premier(modele.tabFluxV,
+                   [&](const tFluxV &flux) { return estSurLibelle(flux, souris); });
+}
+
+int GEE_RechercherAncrageFluxHSouris(const ModeleEtude &modele, PointLogique souris) {
+    return premier(modele.tabFluxH,
+                   [&](const tFluxH &flux) { return estSurAncrage(flux, souris); });
+}
+
+int GEE_RechercherAncrageFluxVSouris(const ModeleEtude &modele, PointLogique souris) {
+    return premier(modele.tabFluxV,
+                   [&](const tFluxV &flux) { return estSurAncrage(flux, souris); });
+}
+
+int GEE_RechercherFluxVClic(const ModeleEtude &modele, PointLogique souris) {
+    return premier(modele.tabFluxV, [&](const tFluxV &flux) {
+        return estSurSegment({flux.lX1, flux.lY1}, {flux.lX2, flux.lY2}, souris) ||
+               estSurLibelle(flux, souris);
+    });
+}
+
+PartieFluxI GEE_RechercherPointFluxISouris(const ModeleEtude &modele, PointLogique souris) {
+    for (auto [place, lien] : modele.tabFluxI) {
+        for (int i = 1; i <= lien.nNbPoints; ++i) {
+            if (estPres(lien.tabPoints[i], souris))
+                return {place, i};
+        }
+    }
+    return {};
+}
+
+PartieFluxI GEE_RechercherSegmentFluxISouris(const ModeleEtude &modele, PointLogique souris) {
+    for (auto [place, lien] : modele.tabFluxI) {
+        for (int i = 1; i < lien.nNbPoints; ++i) {
+            if (estSurSegment(lien.tabPoints[i], lien.tabPoints[i + 1], souris))
+                return {place, i};
+        }
+    }
+    return {};
+}
+
+int GEE_RechercherEtapeCase(const ModeleEtude &modele, Case place) {
+    return premier(modele.tabEtapes, [&](const tEtape &etape) {
+        return Case{etape.nColonne, etape.nLigne} == place;
+    });
+}
+
+bool GEE_RechercherPresenceEtapeLigne(const ModeleEtude &modele, int nLigne) {
+    return premier(modele.tabEtapes, [&](const tEtape &e) { return e.nLigne == nLigne; });
+}
+
+bool GEE_RechercherPresenceEtapeColonne(const ModeleEtude &modele, int nColonne) {
+    return premier(modele.tabEtapes, [&](const tEtape &e) { return e.nColonne == nColonne; });
+}
+
+int GEE_RechercherEtapeId(const ModeleEtude &modele, int lId) {
+    return premier(modele.tabEtapes, [&](const tEtape &e) { return e.lId == lId; });
+}
+
+int GEE_RechercherFluxHId(const ModeleEtude &modele, int lId) {
+    return premier(modele.tabFluxH, [&](const tFluxH &f) { return f.lId == lId; });
+}
+
+template <typename T> static int premierLibelle(const Liste<T> &liste, const QString &strLibelle) {
+    const QString cherche = strLibelle.toUpper();
+    return premier(liste, [&](const T &e) { return e.strLibelle.toUpper() == cherche; });
+}
+
+int GEE_RechercherEtapeLibelle(const ModeleEtude &modele, const QString &strLibelle) {
+    return premierLibelle(modele.tabEtapes, strLibelle);
+}
+
+int GEE_RechercherFluxHLibelle(const ModeleEtude &modele, const QString &strLibelle) {
+    return premierLibelle(modele.tabFluxH, strLibelle);
+}
+
+int GEE_RechercherFluxVLibelle(const ModeleEtude &modele, const QString &strLibelle) {
+    return premierLibelle(modele.tabFluxV, strLibelle);
+}
+
+bool GEE_RechercherPresenceFluxVEntreEtapes(const ModeleEtude &modele, int nIndAmont,
+                                            int nIndAval) {
+    return premier(modele.tabFluxV, [&](const tFluxV &flux) {
+        return flux.nIndEtapeAmont == nIndAmont && flux.nIndEtapeAval == nIndAval;
+    });
+}
+
+bool GEE_RechercherPresenceFluxVEtape(const ModeleEtude &modele, int nIndEtape) {
+    return premier(modele.tabFluxV, [&](const tFluxV &flux) {
+        return flux.nIndEtapeAmont == nIndEtape || flux.nIndEtapeAval == nIndEtape;
+    });
+}
+
+bool GEE_RechercherConflitFluxIEtape(const ModeleEtude &modele, int nIndEtape, int nColonne) {
+    return premier(modele.tabFluxI, [&](const tFluxI &lien) {
+        int autre = 0;
+        if (lien.nIndEtapeAmont == nIndEtape)
+            autre = lien.nIndEtapeAval;
+        else if (lien.nIndEtapeAval == nIndEtape)
+            autre = lien.nIndEtapeAmont;
+        return autre && modele.tabEtapes[autre].nColonne == nColonne;
+    });
+}
+
+// Not the cell that a click finds: what stands in the gap after a box still belongs to its cell.
+static Case caseOccupee(const GeometrieEtude &g, PointLogique point) {
+    const double x = point.x + g.nEntreEtapesX / 2.0 - g.nLargeurElement / 2.0;
+    const double y = point.y + g.nHauteurLigne / 2.0 - g.nHauteurElement / 2.0;
+    return {int(std::floor(x / g.nLargeurColonne)) + 1, int(std::floor(y / g.nHauteurLigne)) + 1};
+}
+
+Case GEE_RechercherMinLigneColonne(const ModeleEtude &modele) {
+    Case fin{1, 1};
+    const auto inclure = [&fin](Case place) {
+        fin = {std::max(fin.nColonne, place.nColonne), std::max(fin.nLigne, place.nLigne)};
+    };
+    const auto inclureLibelle = [&](const tLibelleFlux &flux) {
+        const RectLogique boite = flux.boiteLibelle();
+        if (!flux.strLibelle.isEmpty())
+            inclure(caseOccupee(modele.geometrie, {boite.droite, boite.bas}));
+    };
+
+    for (auto [place, etape] : modele.tabEtapes)
+        inclure({etape.nColonne, etape.nLigne});
+    for (auto [place, flux] : modele.tabFluxH)
+        inclureLibelle(flux);
+    for (auto [place, flux] : modele.tabFluxV)
+        inclureLibelle(flux);
+    for (auto [place, lien] : modele.tabFluxI) {
+        for (int i = 1; !lien.bTraceAuto && i <= lien.nNbPoints; ++i)
+            inclure(caseOccupee(modele.geometrie, lien.tabPoints[i]));
+    }
+    for (int nLigne = 1; nLigne <= modele.geometrie.nNbLignes; ++nLigne) {
+        if (modele.tabActeurs[nLigne].lId)
+            inclure({1, nLigne});
+    }
+    return fin;
+}

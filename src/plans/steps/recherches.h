@@ -1,0 +1,57 @@
+#pragma once
+
+#include "study/modele.h"
+
+// What stands where on the steps plan. Every search answers with the first record that fits, in
+// the order of the study's lists, and with 0 when there is none.
+
+// A cell of the steps grid; (1, 1) is its top left one.
+struct Case {
+    int nColonne = 0;
+    int nLigne = 0;
+    bool operator==(const Case &) const = default;
+};
+
+// The cell under a point; it may lie outside the grid.
+Case caseDuPoint(const GeometrieEtude &geometrie, PointLogique point);
+bool estDansGrille(const GeometrieEtude &geometrie, Case place);
+
+// Under the pointer. Points, segments, anchors and the lines of vertical flows are found from 2
+// units away, boxes on their borders too.
+int GEE_RechercherEtapeClic(const ModeleEtude &modele, PointLogique souris);
+int GEE_RechercherLibelleFluxHSouris(const ModeleEtude &modele, PointLogique souris);
+int GEE_RechercherLibelleFluxVSouris(const ModeleEtude &modele, PointLogique souris);
+int GEE_RechercherAncrageFluxHSouris(const ModeleEtude &modele, PointLogique souris);
+int GEE_RechercherAncrageFluxVSouris(const ModeleEtude &modele, PointLogique souris);
+int GEE_RechercherFluxVClic(const ModeleEtude &modele, PointLogique souris); // line or label
+
+// Point nNumero of a link, or its segment nNumero, which joins points nNumero and nNumero + 1.
+struct PartieFluxI {
+    int nIndFluxI = 0; // 0: none
+    int nNumero = 0;
+    bool operator==(const PartieFluxI &) const = default;
+};
+PartieFluxI GEE_RechercherPointFluxISouris(const ModeleEtude &modele, PointLogique souris);
+PartieFluxI GEE_RechercherSegmentFluxISouris(const ModeleEtude &modele, PointLogique souris);
+
+int GEE_RechercherEtapeCase(const ModeleEtude &modele, Case place);
+bool GEE_RechercherPresenceEtapeLigne(const ModeleEtude &modele, int nLigne);
+bool GEE_RechercherPresenceEtapeColonne(const ModeleEtude &modele, int nColonne);
+
+int GEE_RechercherEtapeId(const ModeleEtude &modele, int lId);
+int GEE_RechercherFluxHId(const ModeleEtude &modele, int lId);
+
+// By label, whatever its case.
+int GEE_RechercherEtapeLibelle(const ModeleEtude &modele, const QString &strLibelle);
+int GEE_RechercherFluxHLibelle(const ModeleEtude &modele, const QString &strLibelle);
+int GEE_RechercherFluxVLibelle(const ModeleEtude &modele, const QString &strLibelle);
+
+// Whether a vertical flow goes from one step to the other, in this direction.
+bool GEE_RechercherPresenceFluxVEntreEtapes(const ModeleEtude &modele, int nIndAmont, int nIndAval);
+bool GEE_RechercherPresenceFluxVEtape(const ModeleEtude &modele, int nIndEtape);
+// Whether a link joins the step to one that stands in the column.
+bool GEE_RechercherConflitFluxIEtape(const ModeleEtude &modele, int nIndEtape, int nColonne);
+
+// The last column and the last row that hold anything: a step, an actor, a flow's label, a point
+// of a trace drawn by hand. They may lie beyond the grid.
+Case GEE_RechercherMinLigneColonne(const ModeleEtude &modele);
