@@ -1,0 +1,69 @@
+#include "plans/routing/routage.h"
+
+#include <vector>
+
+namespace {
+
+// What joins two links of one flow. Ends outside the plan count as one when they lie on one point.
+void reconnaitreGroupe(const GeometrieEtude &geometrie, tFluxH &flux, const tFluxI &tete,
+                       const tFluxI &lien) {
+    const auto point = [&](const tFluxI &l, int k) {
+        return l.bTraceAuto ? l.tabPoints[k] : geometrie.logique(l.tabPointsGrille[k]);
+    };
+    const bool bMemeAmont = tete.nIndEtapeAmont == lien.nIndEtapeAmont;
+    if (tete.nIndEtapeAval == lien.nIndEtapeAval) {
+        if (tete.nIndEtapeAval != 0)
+            flux.bConvergent = true;
+        else if (bMemeAmont)
+            flux.bDivergent = true;
+        else
+            flux.bConvergent = point(tete, tete.nNbPoints) == point(lien, lien.nNbPoints);
+    } else if (bMemeAmont) {
+        flux.bDivergent = tete.nIndEtapeAmont != 0 || point(tete, 1) == point(lien, 1);
+    }
+}
+
+} // namespace
+
+void CAL_RegrouperFluxI(ModeleEtude &modele) {
+    std::vector<bool> tabVus(modele.tabFluxH.dernierePlace() + 1);
+    for (int l = modele.tabFluxI.suivante(0); l != 0; l = modele.tabFluxI.suivante(l)) {
+        tFluxI &lien = modele.tabFluxI.modifier(l);
+        lien.nIndFluxISuivant = 0;
+        if (!modele.tabFluxH.contient(lien.nIndFluxH))
+            continue;
+        tFluxH &flux = modele.tabFluxH.modifier(lien.nIndFluxH);
+        if (!tabVus[lien.nIndFluxH]) {
+            tabVus[lien.nIndFluxH] = true;
+            flux.bConvergent = flux.bDivergent = false;
+            flux.nIndPremierFluxI = l;
+            continue;
+        }
+        tFluxI &tete = modele.tabFluxI.modifier(flux.nIndPremierFluxI);
+        if (!flux.bConvergent && !flux.bDivergent)
+            reconnaitreGroupe(modele.geometrie, flux, tete, lien);
+        if (flux.bConvergent || flux.bDivergent) {
+            lien.nIndFluxISuivant = tete.nIndFluxISuivant;
+            tete.nIndFluxISuivant = l;
+        }
+    }
+}
+
+bool CAL_RetirerDeLaListe(ModeleEtude &modele, int nIndFluxI) {
+    const int nSuivant = modele.tabFluxI[nIndFluxI].nIndFluxISuivant;
+    tFluxH &flux = modele.tabFluxH.modifier(modele.tabFluxI[nIndFluxI].nIndFluxH);
+    if (flux.nIndPremierFluxI == nIndFluxI) {
+        flux.nIndPremierFluxI = nSuivant;
+    } else {
+        int nPrecedent = flux.nIndPremierFluxI;
+        while (nPrecedent != 0 && modele.tabFluxI[nPrecedent].nIndFluxISuivant != nIndFluxI)
+            nPrecedent = modele.tabFluxI[nPrecedent].nIndFluxISuivant;
+        if (nPrecedent == 0)
+            return false;
+        modele.tabFluxI.modifier(nPrecedent).nIndFluxISuivant = nSuivant;
+    }
+    const int nTete = flux.nIndPremierFluxI;
+    if (nTete == 0 || modele.tabFluxI[nTete].nIndFluxISuivant == 0)
+        flux.bDivergent = flux.bConvergent = false;
+    return true;
+}

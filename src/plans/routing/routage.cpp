@@ -1,0 +1,177 @@
+#include "plans/routing/routage.h"
+
+#include "plans/routing/libelles.h"
+
+#include <algorithm>
+
+namespace {
+
+// What is placed by hand is kept in grid units.
+void CAL_CalculerPointsFluxManuels(ModeleEtude &modele) {
+    const GeometrieEtude &g = modele.geometrie;
+    for (int l = modele.tabFluxI.suivante(0); l != 0; l = modele.tabFluxI.suivante(l)) {
+        if (modele.tabFluxI[l].bTraceAuto)
+            continue;
+        tFluxI &lien = modele.tabFluxI.modifier(l);
+        for (int k = 1; k <= lien.nNbPoints; ++k)
+            lien.tabPoints[k] = g.logique(lien.tabPointsGrille[k]);
+    }
+    const auto placer = [&g](tLibelleFlux &flux) {
+        if (!flux.bPosAutoLibelle) {
+            flux.lXLibelle = g.logiqueX(flux.fXLibelle);
+            flux.lYLibelle = g.logiqueY(flux.fYLibelle);
+        }
+        if (!flux.bPosAutoAncrage) {
+            flux.lXAncrage = g.logiqueX(flux.fXAncrage);
+            flux.lYAncrage = g.logiqueY(flux.fYAncrage);
+        }
+    };
+    for (int f = modele.tabFluxH.suivante(0); f != 0; f = modele.tabFluxH.suivante(f))
+        placer(modele.tabFluxH.modifier(f));
+    for (int f = modele.tabFluxV.suivante(0); f != 0; f = modele.tabFluxV.suivante(f))
+        placer(modele.tabFluxV.modifier(f));
+}
+
+// The flows that leave one column share the width of its boxes, and their anchors and labels
+// descend in the gap under the upper ends.
+void CAL_CalculerPointsAccrocheFluxVer(ModeleEtude &modele) {
+    const GeometrieEtude &g = modele.geometrie;
+    std::vector<std::vector<int>> tabFluxVColonne(g.nNbColonnes + 1);
+    for (const auto [f, flux] : modele.tabFluxV)
+        tabFluxVColonne[modele.tabEtapes[flux.nIndEtapeAmont].nColonne].push_back(f);
+
+    for (const std::vector<int> &colonne : tabFluxVColonne) {
+        const int n = int(colonne.size());
+        for (int k = 1; k <= n; ++k) {
+            tFluxV &flux = modele.tabFluxV.modifier(colonne[k - 1]);
+            const tEtape &u = modele.tabEtapes[flux.nIndEtapeAmont];
+            const tEtape &d = modele.tabEtapes[flux.nIndEtapeAval];
+            const double fBord = (u.lY < d.lY ? 0.5 : -0.5) * g.nHauteurElement;
+            flux.lX1 = flux.lX2 = arrondir(u.lX + double(k * g.nLargeurElement) / (n + 1));
+            flux.lY1 = arrondir(u.lY + fBord);
+            flux.lY2 = arrondir(d.lY - fBord);
+            if (flux.bPosAutoAncrage) {
+                flux.lXAncrage = flux.lX1;
+                flux.lYAncrage =
+                    arrondir(std::min(flux.lY1, flux.lY2) + double(k * g.nEntreEtapesY) / (n + 1));
+                const PointGrille ancrage = g.grille({flux.lXAncrage, flux.lYAncrage});
+                flux.fXAncrage = ancrage.x;
+                flux.fYAncrage = ancrage.y;
+            }
+            if (flux.bPosAutoLibelle) {
+                flux.lXLibelle = flux.lX1;
+                flux.lYLibelle = flux.lYAncrage;
+            }
+            const PointGrille p1 = g.grille({flux.lX1, flux.lY1});
+            const PointGrille p2 = g.grille({flux.lX2, flux.lY2});
+            flux.fX1 = p1.x;
+            flux.fY1 = p1.y;
+            flux.fX2 = p2.x;
+            flux.fY2 = p2.y;
+        }
+    }
+}
+
+void tracer(ModeleEtude &modele) {
+    for (int f = modele.tabFluxH.suivante(0); f != 0; f = modele.tabFluxH.suivante(f)) {
+        if (modele.tabFluxH[f].bConvergent)
+            CAL_TrierFluxConvergent(modele, f);
+    }
+    Routage r(modele);
+    for (int b = 0; b < int(r.tabEtapesBande.size()); ++b) {
+        FluxIBande bande;
+        for (const int s : r.tabEtapesBande[b]) {
+            CAL_EtablirListesFluxEtape(r, s, bande);
+            CAL_CalculerSegFluxIEtape(r, s);
+        }
+        CAL_CalculerSegIntFluxIBande(r, b, bande);
+    }
+    for (const auto [f, flux] : modele.tabFluxH) {
+        if (flux.bDivergent)
+            CAL_TraiterFluxDivergent(r, f);
+        else if (flux.bConvergent)
+            CAL_TraiterFluxConvergent(r, f);
+    }
+    for (int l = modele.tabFluxI.suivante(0); l != 0; l = modele.tabFluxI.suivante(l)) {
+        tFluxI &lien = modele.tabFluxI.modifier(l);
+        for (int k = 1; lien.bTraceAuto && k <= lien.nNbPoints; ++k)
+            lien.tabPointsGrille[k] = modele.geometrie.grille(lien.tabPoints[k]);
+    }
+}
+
+// In the middle of a straight link, else at the end of the first segment.
+void ancrer(tFluxH &flux, const tFluxI &lien) {
+    const PointLogique &p1 = lien.tabPoints[1], &p2 = lien.tabPoints[2];
+    flux.lXAncrage = lien.nNbPoints == 2 ? arrondir((p2.x - p1.x) / 2.0 + p1.x) : p2.x;
+    flux.lYAncrage = p2.y;
+}
+
+bool GEE_RechercherPresenceAncrageFluxI(tFluxH &flux, const tFluxI &lien) {
+    const PointLogique a{flux.lXAncrage, flux.lYAncrage};
+    bool bPresent = false;
+    for (int k = 1; k < lien.nNbPoints; ++k) {
+        const auto [x1, x2] = std::minmax(lien.tabPoints[k].x, lien.tabPoints[k + 1].x);
+        const auto [y1, y2] = std::minmax(lien.tabPoints[k].y, lien.tabPoints[k + 1].y);
+        bPresent = bPresent || (x1 <= a.x && a.x <= x2 && y1 <= a.y && a.y <= y2);
+    }
+    if (flux.nSegmentAncrage >= 1 && flux.nSegmentAncrage < lien.nNbPoints)
+        return bPresent;
+    flux.nSegmentAncrage = lien.nNbPoints - 1;
+    return false;
+}
+
+// A label that rides on the link moves with its anchor and stays in the plan.
+void suivreAncrage(const GeometrieEtude &g, tFluxH &flux, PointGrille d) {
+    const float fColonne = g.nLargeurColonne, fLigne = g.nHauteurLigne;
+    const float fMargeX = g.nEntreEtapesX / 2.0f, fMargeY = g.nEntreEtapesY / 2.0f;
+    const float fDemi = g.nLargeurElement / 2.0f;
+    const auto borner = [](float f, float fMin, float fMax) {
+        return f < fMin ? fMin : std::min(f, fMax);
+    };
+    flux.fXLibelle = borner(flux.fXLibelle + d.x, (-fMargeX - fDemi) / fColonne,
+                            g.nNbColonnes + (fDemi - fMargeX - flux.nLargeurLibelle) / fColonne);
+    flux.fYLibelle = borner(flux.fYLibelle + d.y, (-fMargeY - g.nHauteurElement) / fLigne,
+                            g.nNbLignes + (-fMargeY - flux.nHauteurLibelle) / fLigne);
+    flux.lXLibelle = g.logiqueX(flux.fXLibelle);
+    flux.lYLibelle = g.logiqueY(flux.fYLibelle);
+}
+
+void ramenerAncrage(const GeometrieEtude &g, tFluxH &flux, const tFluxI &lien, int nIndFluxI) {
+    const PointGrille avant{flux.fXAncrage, flux.fYAncrage};
+    const PointGrille &a = lien.tabPointsGrille[flux.nSegmentAncrage];
+    const PointGrille &b = lien.tabPointsGrille[flux.nSegmentAncrage + 1];
+    flux.fXAncrage = std::clamp(avant.x, std::min(a.x, b.x), std::max(a.x, b.x));
+    flux.fYAncrage = std::clamp(avant.y, std::min(a.y, b.y), std::max(a.y, b.y));
+    flux.lXAncrage = g.logiqueX(flux.fXAncrage);
+    flux.lYAncrage = g.logiqueY(flux.fYAncrage);
+    if (!flux.bPosAutoLibelle && flux.nIndFluxILibelle == nIndFluxI)
+        suivreAncrage(g, flux, {flux.fXAncrage - avant.x, flux.fYAncrage - avant.y});
+}
+
+} // namespace
+
+void CAL_CalculerTraces(ModeleEtude &modele, bool bPlacementAutoLibelles) {
+    CAL_CalculerPointsFluxManuels(modele);
+    CAL_CalculerPointsAccrocheFluxVer(modele);
+    tracer(modele);
+
+    PlacesLibelles places(modele, bPlacementAutoLibelles);
+    for (int f = modele.tabFluxH.suivante(0); f != 0; f = modele.tabFluxH.suivante(f)) {
+        tFluxH &flux = modele.tabFluxH.modifier(f);
+        if (flux.nIndPremierFluxI == 0)
+            continue;
+        if (flux.bPosAutoAncrage)
+            ancrer(flux, modele.tabFluxI[flux.nIndPremierFluxI]);
+        if (flux.bPosAutoLibelle)
+            places.CAL_PlacerLibelleFlux(flux.nIndPremierFluxI);
+    }
+    for (const auto [l, lien] : modele.tabFluxI) {
+        tFluxH &flux = modele.tabFluxH.modifier(lien.nIndFluxH);
+        if (flux.bPosAutoAncrage || flux.nIndFluxIAncrage != l || lien.nNbPoints < 2)
+            continue;
+        if (!GEE_RechercherPresenceAncrageFluxI(flux, lien))
+            ramenerAncrage(modele.geometrie, flux, lien, l);
+        if (flux.bPosAutoLibelle)
+            places.CAL_PlacerLibelleFlux(l);
+    }
+}

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "study/modele.h"
+
+// The traces of the flows of a study, computed from where its steps stand. Everything here works
+// on the model alone: nothing is stored, and nothing fails.
+
+// Gives every link its trace and every flow its anchor and its label, and brings what was placed
+// by hand from its grid units to logical ones. Call it after every change of the plan, of its
+// pitch or of the size of a label.
+//
+// A manual anchor that no longer lies on its link is moved back onto it, and a manual label that
+// rides on the same link follows. Whoever stores the edit stores this change with it.
+//
+// bPlacementAutoLibelles: the automatic labels keep clear of links and of manual labels.
+void CAL_CalculerTraces(ModeleEtude &modele, bool bPlacementAutoLibelles = true);
+
+// Chains the links of each flow (tFluxH::nIndPremierFluxI, tFluxI::nIndFluxISuivant) and tells
+// whether the flow is divergent or convergent. Once, after the links were read.
+void CAL_RegrouperFluxI(ModeleEtude &modele);
+
+// Takes a link out of the chain of its flow. A flow left with one link is neither divergent nor
+// convergent. False when the link is in no chain.
+bool CAL_RetirerDeLaListe(ModeleEtude &modele, int nIndFluxI);
