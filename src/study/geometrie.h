@@ -18,6 +18,15 @@ struct RectLogique {
     int gauche = 0, haut = 0, droite = 0, bas = 0;
     bool operator==(const RectLogique &) const = default;
 
+    int largeur() const { return droite - gauche; }
+    int hauteur() const { return bas - haut; }
+    RectLogique deplace(int dx, int dy) const {
+        return {gauche + dx, haut + dy, droite + dx, bas + dy};
+    }
+    bool touche(const RectLogique &autre) const {
+        return gauche <= autre.droite && autre.gauche <= droite && haut <= autre.bas &&
+               autre.haut <= bas;
+    }
     bool contient(PointLogique p) const {
         return gauche <= p.x && p.x <= droite && haut <= p.y && p.y <= bas;
     }

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "plans/drawing/dessin.h"
+
+// The box of a step or of an element of the tree.
+struct Boite {
+    int lX = 0; // left edge
+    int lY = 0; // centre line
+    Style style;
+    int lCouleurCommentaire = nRouge;
+    int nRetraitTexte = 1; // from the left edge
+    bool bPresencePreuves = false;
+    bool bCommentaire = false;
+    QString strLibelle;
+    QString strCoordonnees; // empty: not shown
+};
+
+RectLogique cadreBoite(const GeometrieEtude &g, int lX, int lY);
+
+void dessinerBoite(const Boite &boite, const GeometrieEtude &g, const OptionsDessin &options,
+                   Surface &surface);

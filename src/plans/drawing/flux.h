@@ -1,0 +1,12 @@
+#pragma once
+
+#include "plans/drawing/dessin.h"
+
+// What the label of a flow says: its text, and its condition in parentheses on a line of its own.
+QString texteLibelle(const tLibelleFlux &flux);
+
+// The flows of the steps plan: lines, ties, anchors and labels.
+void dessinerFluxV(const ModeleEtude &modele, const OptionsDessin &options, Surface &surface);
+void dessinerFluxH(const ModeleEtude &modele, const OptionsDessin &options, Surface &surface);
+// Their arrow heads.
+void dessinerFleches(const ModeleEtude &modele, const OptionsDessin &options, Surface &surface);

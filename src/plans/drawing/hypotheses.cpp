@@ -1,0 +1,155 @@
+#include "plans/drawing/boite.h"
+#include "plans/drawing/disposition.h"
+
+namespace {
+
+class PeintreArbre {
+public:
+    PeintreArbre(const ModeleEtude &modele, const OptionsDessin &options, Surface &surface)
+        : m_modele(modele)
+        , m_g(modele.geometrie)
+        , m_options(options)
+        , m_surface(surface)
+        , m_visible(surface.visible()) {}
+
+    void dessinerLiens(int nIndElement) {
+        const tElement &element = m_modele.tabElements[nIndElement];
+        if (!estDeploye(element))
+            return;
+        const int droite = element.lX + m_g.nLargeurElement;
+        const int milieu = arrondir(droite + m_g.nEntreElementsX / 2.0);
+        const bool bRacine = nIndElement == ModeleEtude::nRacine;
+        if (!bRacine)
+            ligne({droite, element.lY}, {milieu, element.lY});
+        for (int f = element.nIndPremierFils; f; f = m_modele.tabElements[f].nIndFrereSuivant) {
+            const tElement &fils = m_modele.tabElements[f];
+            if (!bRacine) {
+                ligne({milieu, element.lY}, {milieu, fils.lY});
+                ligne({milieu, fils.lY}, {fils.lX, fils.lY});
+            }
+            dessinerLiens(f);
+        }
+    }
+
+    void dessinerElements(int nIndElement) {
+        const tElement &element = m_modele.tabElements[nIndElement];
+        if (nIndElement != ModeleEtude::nRacine)
+            dessinerElement(element);
+        if (!estDeploye(element))
+            return;
+        for (int f = element.nIndPremierFils; f; f = m_modele.tabElements[f].nIndFrereSuivant)
+            dessinerElements(f);
+    }
+
+private:
+    void ligne(PointLogique a, PointLogique b) {
+        if (m_visible.touche({a.x, std::min(a.y, b.y), b.x, std::max(a.y, b.y)}))
+            m_surface.ligne(a, b, {});
+    }
+
+    int couleurFond(const tElement &element) const {
+        switch (element.nType) {
+        case TypeElement::Etape:
+        case TypeElement::Hypothese:
+            return m_options.couleursJugement.at(element.nJugement);
+        case TypeElement::Argument:
+            return m_modele.couleurs.lCouleurArgument;
+        case TypeElement::Contre:
+            return m_modele.couleurs.lCouleurContre;
+        default:
+            return nBlanc;
+        }
+    }
+
+    void dessinerElement(const tElement &element) {
+        const RectLogique cadre = cadreBoite(m_g, element.lX, element.lY);
+        // Beside the box: the sign that it can be opened; below it: its number.
+        if (!m_visible.touche({cadre.gauche, cadre.haut, cadre.droite + m_g.nEntreElementsX,
+                               cadre.bas + m_g.nEntreElementsY}))
+            return;
+        const bool bCouleur = m_options.enCouleur(m_options.bCouleurElements);
+        const bool bEtape = element.nType == TypeElement::Etape;
+        dessinerBoite({.lX = element.lX,
+                       .lY = element.lY,
+                       .style = {.trait = bCouleur && bEtape ? nBleu : nNoir,
+                                 .fond = bCouleur ? couleurFond(element) : nBlanc},
+                       .lCouleurCommentaire = bCouleur ? nRouge : nNoir,
+                       .nRetraitTexte = 2,
+                       .bPresencePreuves = element.bPresencePreuves,
+                       .bCommentaire = !element.strCommentaire.isEmpty(),
+                       .strLibelle = element.strLibelle,
+                       .strCoordonnees = m_options.bPresenceCoordonneesElements
+                                             ? element.strCoordonnees
+                                             : QString()},
+                      m_g, m_options, m_surface);
+        const bool bDeploye = estDeploye(element);
+        if (element.nIndPremierFils && (!bDeploye || m_options.sortie == Sortie::Ecran))
+            dessinerSigne({cadre.droite + 2, cadre.haut}, bDeploye);
+    }
+
+    // A minus sign on what is deployed, a plus sign on what is folded.
+    void dessinerSigne(PointLogique coin, bool bDeploye) {
+        const auto [x, y] = coin;
+        m_surface.rectangle({x, y, x + 7, y + 7}, {.fond = nBlanc});
+        m_surface.ligne({x, y + 3}, {x + 6, y + 3}, {});
+        if (!bDeploye)
+            m_surface.ligne({x + 3, y}, {x + 3, y + 6}, {});
+    }
+
+    const ModeleEtude &m_modele;
+    const GeometrieEtude &m_g;
+    const OptionsDessin &m_options;
+    Surface &m_surface;
+    RectLogique m_visible;
+};
+
+// Half the height of a heading in the concepts band.
+constexpr int nDemiHauteurTitre = 15;
+
+} // namespace
+
+void AFH_DessinerPlan(const ModeleEtude &modele, int nIndElement, const OptionsDessin &options,
+                      Surface &surface) {
+    PeintreArbre peintre(modele, options, surface);
+    peintre.dessinerLiens(nIndElement);
+    peintre.dessinerElements(nIndElement);
+}
+
+void AFH_DessinerConcepts(const ModeleEtude &modele, const OptionsDessin &options,
+                          Surface &surface) {
+    const GeometrieEtude &g = modele.geometrie;
+    const int pas = g.nLargeurElement + g.nEntreElementsX;
+    const std::array fonds{nBlanc, nBlanc, modele.couleurs.lCouleurArgument,
+                           modele.couleurs.lCouleurContre};
+    for (int k = 0; k < 4; ++k) {
+        const RectLogique cadre{k * pas, -nDemiHauteurTitre, k * pas + g.nLargeurElement,
+                                nDemiHauteurTitre};
+        surface.rectangle(cadre, {.trait = nBleu, .fond = fonds.at(size_t(k)), .nEpaisseur = 2});
+        if (options.avecTextes()) {
+            surface.texte(
+                {.lignes = {modele.Chaines[1 + 30 * k]},
+                 .cadre = {cadre.gauche + 2, cadre.haut + 2, cadre.droite - 1, cadre.bas - 2},
+                 .bCentre = true,
+                 .police = Police::Titre,
+                 .couleur = nBleu});
+        }
+    }
+
+    const double s = arrondir(g.nHauteurLibelle / 2.0) / 2.0;
+    const Style plein{.trait = nBleu, .fond = nBleu};
+    for (int k = 0; k < 4; ++k) {
+        const int droite = k * pas + g.nLargeurElement;
+        const double milieu = k * pas + g.nLargeurElement / 2.0;
+        surface.polygone(
+            std::array<PointLogique, 3>{{{arrondir(milieu - s), nDemiHauteurTitre},
+                                         {arrondir(milieu + s), nDemiHauteurTitre},
+                                         {arrondir(milieu), arrondir(s + nDemiHauteurTitre)}}},
+            plein);
+        if (k < 3) {
+            surface.polygone(
+                std::array<PointLogique, 3>{
+                    {{droite, arrondir(-s)}, {droite, arrondir(s)}, {arrondir(droite + s), 0}}},
+                plein);
+        }
+    }
+}

@@ -1,0 +1,83 @@
+#include "plans/drawing/repere.h"
+
+#include <algorithm>
+
+namespace {
+
+// An overview leaves a few pixels free at the right and at the bottom.
+constexpr int nMargeX = 3;
+constexpr int nMargeEtapesY = 4;
+constexpr int nMargeHypothesesY = 3;
+
+// The middle of the headings in the concepts band, in pixels from its top.
+constexpr int nMilieuConcepts = 21;
+
+Axe axeVue(int logiques, int pixels, int origineLogique) {
+    return {std::max(logiques, 1), std::max(pixels, 1), origineLogique, 0};
+}
+
+Axe axeZoom(const EtatVue &vue, double originePixel) {
+    return {10, vue.nIndiceZoom + 10, 0, arrondir(originePixel)};
+}
+
+} // namespace
+
+Repere AFE_EtablirContexte(const GeometrieEtude &g, const EtatVue &vue) {
+    // The margins around the cells: half a box and half a gap at the left, a box less half of its
+    // height at the top.
+    const double margeX = (g.nLargeurElement + g.nEntreEtapesX) / 2.0;
+    const double margeY = g.nHauteurElement + g.nEntreEtapesY / 2.0;
+    if (vue.bVue) {
+        return {axeVue(g.nLargeurElement + g.nNbColonnes * g.nLargeurColonne,
+                       vue.image.width() - nMargeX, arrondir(-margeX)),
+                axeVue(g.nHauteurElement + g.nNbLignes * g.nHauteurLigne,
+                       vue.image.height() - nMargeEtapesY, arrondir(-margeY))};
+    }
+    return {axeZoom(vue, (margeX - vue.lTeteX) * vue.rapport()),
+            axeZoom(vue, (margeY - vue.lTeteY) * vue.rapport())};
+}
+
+Repere AFE_EtablirContexteActeurs(const GeometrieEtude &g, const EtatVue &vue) {
+    return {Axe{}, AFE_EtablirContexte(g, vue).y};
+}
+
+Repere AFH_EtablirContexte(const GeometrieEtude &g, const EtatVue &vue, const EtendueArbre &arbre) {
+    const int pasX = g.nLargeurElement + g.nEntreElementsX;
+    const double demiHauteur = vue.fenetre.height() / 2.0;
+    if (!vue.bVue) {
+        return {axeZoom(vue, (g.nLargeurElement / 2.0 - pasX - vue.lTeteX) * vue.rapport()),
+                axeZoom(vue, demiHauteur - vue.rapport() * vue.lTeteY)};
+    }
+    // Each half of the tree takes at least half of the picture, so a small tree isn't blown up.
+    const int demiImage = arrondir(vue.image.height() / 2.0);
+    const int dessus = std::max(demiImage, arbre.lHDessus + g.nHauteurElement);
+    const int dessous = std::max(demiImage, arbre.lHDessous + g.nHauteurElement);
+    return {axeVue(arbre.lLDroite + arbre.lLGauche + 2 * g.nLargeurElement,
+                   vue.image.width() - nMargeX,
+                   arrondir(-g.nLargeurElement / 2.0 + pasX - arbre.lLGauche)),
+            axeVue(dessus + dessous, vue.image.height() - nMargeHypothesesY, -dessus)};
+}
+
+Repere AFH_EtablirContexteConcepts(const GeometrieEtude &g, const EtatVue &vue,
+                                   const EtendueArbre &arbre) {
+    Axe x = AFH_EtablirContexte(g, vue, arbre).x;
+    x.origineLogique -= g.nLargeurElement + g.nEntreElementsX;
+    return {x, {1, 1, 0, nMilieuConcepts}};
+}
+
+RectLogique AFE_CalculerVue(const GeometrieEtude &g, const EtatVue &vue) {
+    const double gauche = vue.lTeteX - (g.nLargeurElement + g.nEntreEtapesX) / 2.0;
+    const double haut = vue.lTeteY - g.nHauteurElement - g.nEntreEtapesY / 2.0;
+    return {arrondir(gauche), arrondir(haut),
+            arrondir(gauche + vue.fenetre.width() / vue.rapport()),
+            arrondir(haut + vue.fenetre.height() / vue.rapport())};
+}
+
+RectLogique AFH_CalculerVue(const GeometrieEtude &g, const EtatVue &vue) {
+    const double gauche = vue.lTeteX + g.nLargeurElement / 2.0 + g.nEntreElementsX;
+    const double demiHauteur = vue.fenetre.height() / 2.0 / vue.rapport();
+    const double retrait = 2 * vue.rapport();
+    return {arrondir(gauche), arrondir(vue.lTeteY - demiHauteur),
+            arrondir(gauche + vue.fenetre.width() / vue.rapport() - retrait),
+            arrondir(vue.lTeteY + demiHauteur - retrait)};
+}

@@ -1,0 +1,175 @@
+#include "plans/drawing/surface_qt.h"
+
+#include <algorithm>
+
+namespace {
+
+// Of a line, from its top, at zoom 1.
+constexpr double ligneDeBase = 11;
+
+QFont policeTitres() {
+    QFont police = policePlans();
+    police.setPixelSize(19);
+    return police;
+}
+
+} // namespace
+
+QColor couleurQt(int lCouleur) {
+    return {lCouleur & 0xFF, lCouleur >> 8 & 0xFF, lCouleur >> 16 & 0xFF};
+}
+
+QFont policePlans() {
+    QFont police(QStringLiteral("Arial"));
+    police.setStyleHint(QFont::SansSerif);
+    police.setPixelSize(11);
+    police.setBold(true);
+    // Hinted widths differ from zoom to zoom, and with them the places where lines break.
+    police.setHintingPreference(QFont::PreferNoHinting);
+    return police;
+}
+
+QSize MesureTexteQt::mesurer(const QString &texte) const {
+    double largeurMax = 0;
+    int nNbLignes = 0;
+    for (QStringView ligne : QStringView(texte).split(u'\n')) {
+        if (ligne.endsWith(u'\r'))
+            ligne.chop(1);
+        largeurMax = std::max(largeurMax, largeur(ligne.toString()));
+        ++nNbLignes;
+    }
+    return {int(std::ceil(largeurMax)), nNbLignes * nHauteurLigne};
+}
+
+SurfaceQt::SurfaceQt(QPainter &painter, const Repere &repere, const QRect &zone)
+    : m_painter(painter), m_repere(repere) {
+    const QTransform versAppareil = painter.deviceTransform();
+    m_densiteX = versAppareil.m11();
+    m_densiteY = versAppareil.m22();
+    m_decalageX = versAppareil.dx();
+    m_decalageY = versAppareil.dy();
+    m_echelleTexte = std::min(m_repere.x.echelle() * m_densiteX, m_repere.y.echelle() * m_densiteY);
+    const PointLogique coin = repere.logique(zone.topLeft());
+    const PointLogique fin = repere.logique(zone.bottomRight() + QPoint(1, 1));
+    m_visible = {coin.x - 1, coin.y - 1, fin.x + 1, fin.y + 1};
+    painter.save();
+    painter.setWorldTransform(versAppareil.inverted() * painter.worldTransform());
+}
+
+SurfaceQt::~SurfaceQt() {
+    m_painter.restore();
+}
+
+QSize SurfaceQt::mesurer(const QString &texte) const {
+    const QSize taille = m_mesure.mesurer(texte);
+    const double x = m_echelleTexte / (m_repere.x.echelle() * m_densiteX);
+    const double y = m_echelleTexte / (m_repere.y.echelle() * m_densiteY);
+    return {int(std::ceil(taille.width() * x)), std::max(1, arrondir(taille.height() * y))};
+}
+
+QPoint SurfaceQt::appareil(PointLogique p) const {
+    return {arrondir(appareilX(p.x)), arrondir(appareilY(p.y))};
+}
+
+QRect SurfaceQt::appareil(const RectLogique &r) const {
+    const QPoint coin = appareil(PointLogique{r.gauche, r.haut});
+    const QPoint fin = appareil(PointLogique{r.droite, r.bas});
+    return {coin, QSize(std::max(1, fin.x() - coin.x()), std::max(1, fin.y() - coin.y()))};
+}
+
+int SurfaceQt::epaisseur(const Style &style) const {
+    return std::max(1, arrondir(style.nEpaisseur * m_densiteX));
+}
+
+void SurfaceQt::forme(const Style &style) {
+    const QPen trait(couleurQt(style.trait), epaisseur(style), Qt::SolidLine, Qt::FlatCap,
+                     Qt::MiterJoin);
+    m_painter.setPen(style.trait == nSansCouleur ? QPen(Qt::NoPen) : trait);
+    m_painter.setBrush(style.fond == nSansCouleur ? QBrush() : QBrush(couleurQt(style.fond)));
+}
+
+void SurfaceQt::segment(QPoint a, QPoint b, const Style &style) {
+    const int e = epaisseur(style);
+    if ((a.x() == b.x() || a.y() == b.y()) && !style.bPointille) {
+        const QPoint coin(std::min(a.x(), b.x()), std::min(a.y(), b.y()));
+        const QPoint fin(std::max(a.x(), b.x()), std::max(a.y(), b.y()));
+        m_painter.fillRect(QRect(coin, fin + QPoint(e - 1, e - 1)), couleurQt(style.trait));
+        return;
+    }
+    QPen trait(couleurQt(style.trait), e, Qt::SolidLine, Qt::FlatCap);
+    if (style.bPointille)
+        trait.setDashPattern({3, 3});
+    m_painter.setPen(trait);
+    const QPointF milieu(e / 2.0, e / 2.0);
+    m_painter.setRenderHint(QPainter::Antialiasing, !style.bPointille);
+    m_painter.drawLine(a + milieu, b + milieu);
+}
+
+void SurfaceQt::polyligne(std::span<const PointLogique> points, const Style &style) {
+    for (size_t i = 1; i < points.size(); ++i)
+        segment(appareil(points[i - 1]), appareil(points[i]), style);
+}
+
+void SurfaceQt::polygone(std::span<const PointLogique> points, const Style &style) {
+    const double milieu = epaisseur(style) / 2.0;
+    QPolygonF polygone;
+    for (const PointLogique &p : points)
+        polygone.append(QPointF(appareil(p)) + QPointF(milieu, milieu));
+    forme(style);
+    m_painter.setRenderHint(QPainter::Antialiasing);
+    m_painter.drawPolygon(polygone);
+}
+
+void SurfaceQt::rectangle(const RectLogique &r, const Style &style) {
+    const QRect cadre = appareil(r);
+    if (style.fond != nSansCouleur)
+        m_painter.fillRect(cadre, couleurQt(style.fond));
+    if (style.trait == nSansCouleur)
+        return;
+    const int e = epaisseur(style);
+    const QPoint fin = cadre.bottomRight() - QPoint(e - 1, e - 1);
+    segment(cadre.topLeft(), {fin.x(), cadre.top()}, style);
+    segment({cadre.left(), fin.y()}, fin, style);
+    segment(cadre.topLeft(), {cadre.left(), fin.y()}, style);
+    segment({fin.x(), cadre.top()}, fin, style);
+}
+
+void SurfaceQt::ellipse(const RectLogique &r, const Style &style) {
+    const double milieu = epaisseur(style) / 2.0;
+    forme(style);
+    m_painter.setRenderHint(QPainter::Antialiasing);
+    m_painter.drawEllipse(QRectF(appareil(r)).adjusted(milieu, milieu, -milieu, -milieu));
+}
+
+void SurfaceQt::texte(const BlocTexte &bloc) {
+    const QRect cadre = appareil(bloc.cadre);
+    const QFont police = bloc.police == Police::Titre ? policeTitres() : policePlans();
+    const QFontMetricsF metrique(police);
+    double largeurMax = 0;
+    for (const QString &ligne : bloc.lignes)
+        largeurMax = std::max(largeurMax, metrique.horizontalAdvance(ligne));
+    double echelle = m_echelleTexte;
+    if (bloc.police == Police::Titre && largeurMax * echelle > cadre.width())
+        echelle = cadre.width() / largeurMax;
+    const double ratio = double(police.pixelSize()) / policePlans().pixelSize() * echelle;
+    const double hauteurLigne = MesureTexteQt::nHauteurLigne * ratio;
+    const double hauteur = hauteurLigne * double(bloc.lignes.size());
+
+    m_painter.save();
+    if (largeurMax * echelle > cadre.width() || hauteur > cadre.height())
+        m_painter.setClipRect(cadre, Qt::IntersectClip);
+    m_painter.setFont(police);
+    m_painter.setPen(couleurQt(bloc.couleur));
+    double y = cadre.top() + (bloc.bCentre ? (cadre.height() - hauteur) / 2 : 0);
+    for (const QString &ligne : bloc.lignes) {
+        const double reste = cadre.width() - metrique.horizontalAdvance(ligne) * echelle;
+        const double x = cadre.left() + (bloc.bCentre ? reste / 2 : 0);
+        const QTransform avant = m_painter.worldTransform();
+        m_painter.translate(arrondir(x), arrondir(y + ligneDeBase * ratio));
+        m_painter.scale(echelle, echelle);
+        m_painter.drawText(QPointF(), ligne);
+        m_painter.setWorldTransform(avant);
+        y += hauteurLigne;
+    }
+    m_painter.restore();
+}

@@ -1,0 +1,64 @@
+#pragma once
+
+#include "plans/drawing/repere.h"
+#include "plans/drawing/surface.h"
+
+#include <QColor>
+#include <QFont>
+#include <QFontMetricsF>
+#include <QPainter>
+
+// The Qt colour of a blue-green-red value.
+QColor couleurQt(int lCouleur);
+
+// The font of the plans, at zoom 1.
+QFont policePlans();
+
+class MesureTexteQt : public MesureTexte {
+public:
+    QSize mesurer(const QString &texte) const override;
+    // Unrounded, of one line.
+    double largeur(const QString &ligne) const { return m_metrique.horizontalAdvance(ligne); }
+
+    // Fixed, so that plans are laid out alike whatever draws the font.
+    static constexpr int nHauteurLigne = 14;
+
+private:
+    QFontMetricsF m_metrique{policePlans()};
+};
+
+// Draws with a QPainter, whose own transformation leads from the pixels of `repere` to the device.
+// Upright lines and boxes fall on whole device pixels at every density, and lines are as thick as
+// one pixel of `repere`. The painter is as before when the surface ends.
+class SurfaceQt : public Surface {
+public:
+    // `zone`: the pixels to be painted.
+    SurfaceQt(QPainter &painter, const Repere &repere, const QRect &zone);
+    ~SurfaceQt() override;
+    SurfaceQt(const SurfaceQt &) = delete;
+    SurfaceQt &operator=(const SurfaceQt &) = delete;
+
+    QSize mesurer(const QString &texte) const override;
+    void polyligne(std::span<const PointLogique> points, const Style &style) override;
+    void polygone(std::span<const PointLogique> points, const Style &style) override;
+    void rectangle(const RectLogique &r, const Style &style) override;
+    void ellipse(const RectLogique &r, const Style &style) override;
+    void texte(const BlocTexte &bloc) override;
+    RectLogique visible() const override { return m_visible; }
+
+private:
+    double appareilX(double x) const { return m_repere.x.enPixels(x) * m_densiteX + m_decalageX; }
+    double appareilY(double y) const { return m_repere.y.enPixels(y) * m_densiteY + m_decalageY; }
+    QPoint appareil(PointLogique p) const;
+    QRect appareil(const RectLogique &r) const;
+    int epaisseur(const Style &style) const;
+    void segment(QPoint a, QPoint b, const Style &style);
+    void forme(const Style &style);
+
+    QPainter &m_painter;
+    Repere m_repere;
+    double m_densiteX, m_densiteY, m_decalageX, m_decalageY;
+    double m_echelleTexte; // from the text at zoom 1 to device pixels
+    RectLogique m_visible;
+    MesureTexteQt m_mesure;
+};

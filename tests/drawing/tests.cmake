@@ -1,0 +1,2 @@
+varek_test(drawing/repere coeur)
+varek_test(drawing/disposition coeur)
