@@ -1,6 +1,9 @@
 #include "foundation/chaines.h"
 
+#include <QCollator>
+#include <QDir>
 #include <QHash>
+#include <QRegularExpression>
 
 QString STR_Remplacer(const QString &strTexte, const QString &strRecherche,
                       const QString &strRemplacement, bool bTout) {
@@ -10,6 +13,19 @@ QString STR_Remplacer(const QString &strTexte, const QString &strRecherche,
     if (const qsizetype position = strTexte.indexOf(strRecherche); position >= 0)
         strResultat.replace(position, strRecherche.size(), strRemplacement);
     return strResultat;
+}
+
+bool STR_MemeLibelle(const QString &strA, const QString &strB) {
+    return strA.toCaseFolded() == strB.toCaseFolded();
+}
+
+int STR_ComparerLibelles(const QString &strA, const QString &strB) {
+    static const QCollator collation = [] {
+        QCollator c(QLocale(QLocale::French, QLocale::France));
+        c.setCaseSensitivity(Qt::CaseInsensitive);
+        return c;
+    }();
+    return collation.compare(strA, strB);
 }
 
 QString MSG_LireMessage(int nIdMessage, const QString &strArgument) {
@@ -46,4 +62,17 @@ QString MSG_LireMessage(int nIdMessage, const QString &strArgument) {
     if (texte == textes.constEnd())
         return u"Message inconnue"_qs;
     return STR_Remplacer(*texte, u"%%"_qs, strArgument, true);
+}
+
+QString FIC_LireRepertoireTemporaire() {
+    for (const char *strVariable : {"TEMP", "TMP"}) {
+        if (const QString strDossier = qEnvironmentVariable(strVariable); !strDossier.isEmpty())
+            return QDir::cleanPath(strDossier);
+    }
+    return QDir::cleanPath(QDir::tempPath());
+}
+
+bool FIC_VerifierNom(const QString &strNom) {
+    static const QRegularExpression interdits(u"[:*?\"<>|\\x00-\\x1f]"_qs);
+    return !strNom.contains(interdits);
 }

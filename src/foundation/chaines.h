@@ -2,11 +2,41 @@
 
 #include <QString>
 
-// Texts: small helpers, and the numbered messages of the program.
+#include <optional>
+
+// Small helpers for texts, labels and file names, and the numbered messages of the program.
 
 // Replaces the first occurrence of a text, or every one; what was inserted is not searched again.
 QString STR_Remplacer(const QString &strTexte, const QString &strRecherche,
                       const QString &strRemplacement, bool bTout);
 
+// Labels are the same when only their case differs.
+bool STR_MemeLibelle(const QString &strA, const QString &strB);
+// The order of a French dictionary: negative, 0 or positive as strA comes before, with or after
+// strB. Break ties by identifier.
+int STR_ComparerLibelles(const QString &strA, const QString &strB);
+
 // The numbered text, its "%%" replaced by the argument; "Message inconnue" when there is none.
 QString MSG_LireMessage(int nIdMessage, const QString &strArgument = {});
+
+// The folder for temporary files, without a final "/".
+QString FIC_LireRepertoireTemporaire();
+// Tells whether a file can have this name, given without its folder, on every system that may
+// share it.
+bool FIC_VerifierNom(const QString &strNom);
+
+// A block of tagged text: "<TAG ID=12>content</TAG>".
+struct Bloc {
+    QString strContenu;
+    int lId = -1;            // -1: the tag has none
+    int lId2 = -1;           // of FIC_LectureBloc2Ids
+    qsizetype lPosition = 0; // where the text goes on after the block
+};
+// The first block of this tag. One without an identifier comes before all that have one.
+std::optional<Bloc> FIC_LectureBloc(const QString &strTexte, const QString &strBalise);
+// The content of the block with this identifier.
+std::optional<QString> FIC_RechercherBloc(const QString &strTexte, const QString &strBalise,
+                                          int lIdBloc);
+// The first block of this tag that carries two numbers.
+std::optional<Bloc> FIC_LectureBloc2Ids(const QString &strTexte, const QString &strBalise,
+                                        const QString &strAttribut1, const QString &strAttribut2);

@@ -1,5 +1,6 @@
 #include "foundation/odbc.h"
 
+#include "foundation/journal.h"
 #include "support/bac.h"
 
 #include <QtTest>
@@ -25,6 +26,10 @@ private Q_SLOTS:
     void transactionsEmboitees();
     void identifiants();
     void declencheurPiege();
+    void baseAdaptee();
+    void etats();
+    void etatPiege();
+    void journal();
 
 private:
     Bac m_bac;
@@ -210,6 +215,76 @@ void TestODBC::declencheurPiege() {
                    "Select blob_export(x'41', '%1'); End"_qs.arg(strCible));
     QVERIFY_THROWS_EXCEPTION(ErreurODBC, base->executer(u"Update AFFAIRE Set DESC_AFFAIRE='x'"_qs));
     QVERIFY(!QFile::exists(strCible));
+}
+
+void TestODBC::baseAdaptee() {
+    const auto affaire = ouvrirAffaire();
+    QVERIFY(BAS_VerifierBase(*affaire));
+    QVERIFY(BAS_TesterExistenceChamp(*affaire, u"lib_etude"_qs, u"Etude"_qs));
+    QVERIFY(!BAS_TesterExistenceChamp(*affaire, u"LIB_ETUDE"_qs, u"ELEMENT"_qs));
+    const auto modeles = ODBC_Connecter(
+        strDSN, m_bac.copier(u"Modèles pour l'application VAREK.mdb"_qs, u"Modèles.mdb"_qs));
+    QVERIFY(!BAS_VerifierBase(*modeles));
+}
+
+void TestODBC::etats() {
+    const auto base = ouvrirAffaire();
+    base->executer(u"Create View Autre As Select 1"_qs);
+    base->executer(
+        u"Create View \"Témoins As cités\" As Select LIB_TEMOIN As Nom, 1.5 As Note, 2.0 "
+        "As Total From TEMOIN Where Liste_Temoins"_qs);
+    base->executer(u"create view Etapes(A) as select 1 where liste_pieces or LISTE_ETAPES"_qs);
+    const QList<tRequeteEtat> etats = BAS_LireRequetes(*base);
+    QCOMPARE(etats.size(), 2);
+    QCOMPARE(etats.at(0).strNom, u"Témoins As cités"_qs);
+    QCOMPARE(etats.at(0).nType, Famille::Temoin);
+    QCOMPARE(etats.at(1).nType, Famille::Etape);
+
+    base->executer(u"Insert Into TEMOIN (ID_TEMOIN,LIB_TEMOIN) Values (4,'Ana')"_qs);
+    QLocale::setDefault(QLocale(QLocale::French));
+    QString strSQL = etats.at(0).strSQL;
+    const TableResultat table =
+        base->selectionnerEtat(strSQL.replace(u"Liste_Temoins"_qs, u"TEMOIN.ID_TEMOIN In (4)"_qs));
+    QCOMPARE(table.lignes, QList<QStringList>({{u"Ana"_qs, u"1,5"_qs, u"2"_qs}}));
+    QCOMPARE(table.colonnes, QStringList({u"Nom"_qs, u"Note"_qs, u"Total"_qs}));
+    QCOMPARE(table.largeur(0), 4);
+}
+
+void TestODBC::etatPiege() {
+    const auto base = ouvrirAffaire();
+    const QString strCible = m_bac.chemin(u"cible"_qs);
+    for (const QString &strSQL :
+         {u"Select \"BLOB_EXPORT\"(x'41', '%1')"_qs.arg(strCible), u"Delete From AFFAIRE"_qs})
+        QVERIFY_THROWS_EXCEPTION(ErreurODBC, base->selectionnerEtat(strSQL));
+    QVERIFY(!QFile::exists(strCible));
+    QCOMPARE(base->executer(u"Update AFFAIRE Set DESC_AFFAIRE='x'"_qs), 1);
+}
+
+void TestODBC::journal() {
+    const auto base = ouvrirAffaire();
+    MSG_ActiverModeDebug(true);
+    {
+        Transaction transaction(*base);
+        base->executer(u"Update AFFAIRE Set DESC_AFFAIRE=?"_qs, {u"l'été ?"_qs});
+        QVERIFY_THROWS_EXCEPTION(ErreurODBC, base->executer(u"Delete From RIEN"_qs));
+    }
+    MSG_ActiverModeDebug(false);
+
+    QFile fichier(m_bac.chemin(u"Varek.LOG"_qs));
+    QVERIFY(fichier.open(QFile::ReadOnly));
+    QString strJournal = QString::fromUtf8(fichier.readAll());
+    strJournal.replace(QRegularExpression(u"Indice = \\d+, DSN = [^,\r]+"_qs), u"#"_qs)
+        .replace(QRegularExpression(u"->  +\\d\\d[.,]\\d{4}s"_qs), u"-> (durée)"_qs)
+        .replace(QString(18, u' ') + u" |\t"_qs, u"| "_qs);
+    QCOMPARE(
+        strJournal.split(u"\r\n"_qs),
+        QStringList({u"| Transaction    -> #, Type = TRANS_BEGIN, Etat = exécuté"_qs,
+                     u"| Executer       -> #, Nb ligne(s) = 1, Etat = exécuté"_qs,
+                     u"-> (durée) |\tRequete        -> Update AFFAIRE Set "
+                     "DESC_AFFAIRE='l''été ?'"_qs,
+                     u""_qs, u"| ExecSQL        -> #, Nb ligne(s) = -1, Etat = non exécuté"_qs,
+                     u"| Requete        -> Delete From RIEN"_qs, u""_qs,
+                     u"| Transaction    -> #, Type = TRANS_ROLLBACK, Etat = exécuté"_qs, u""_qs}));
 }
 
 QTEST_GUILESS_MAIN(TestODBC)

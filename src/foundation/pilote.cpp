@@ -1,0 +1,269 @@
+#include "foundation/pilote.h"
+
+#include "foundation/chaines.h"
+#include "foundation/litteraux.h"
+
+#include <QDateTime>
+#include <QHash>
+#include <QLocale>
+#include <QScopeGuard>
+
+#include <sql.h>
+#include <sqlext.h>
+
+namespace {
+
+// The calls for 8-bit characters carry UTF-8 unchanged whatever the locale is; those for wide
+// characters don't even find a data source whose name has an accent.
+SQLCHAR *versODBC(const QByteArray &utf8) {
+    return reinterpret_cast<SQLCHAR *>(const_cast<char *>(utf8.constData()));
+}
+
+bool estReel(const QVariant &valeur) {
+    return valeur.typeId() == QMetaType::Float || valeur.typeId() == QMetaType::Double;
+}
+
+// 0.1f is stored as 0.1, not as the double nearest to the float.
+double reelStocke(const QVariant &valeur) {
+    if (valeur.typeId() == QMetaType::Float)
+        return QString::number(valeur.toFloat(), 'g', 7).toDouble();
+    return valeur.toDouble();
+}
+
+struct Diagnostic {
+    QString strTexte;
+    int nCode = ErreurODBC::Autre;
+};
+
+// The diagnostic of the last call on the handle: to be read before any other call.
+Diagnostic diagnostic(SQLSMALLINT nType, SQLHANDLE poignee) {
+    SQLCHAR etat[6] = {};
+    SQLCHAR message[2000] = {};
+    SQLINTEGER nCode = 0;
+    if (!SQL_SUCCEEDED(
+            SQLGetDiagRec(nType, poignee, 1, etat, &nCode, message, sizeof message, nullptr)))
+        return {u"Le contexte ne permet pas de récupérer le message d'erreur de l'environnement "
+                "ODBC."_qs};
+    return {QString::fromUtf8(reinterpret_cast<const char *>(message)) + u" [SQLETAT="_qs +
+                QString::fromLatin1(reinterpret_cast<const char *>(etat)) + u']',
+            nCode};
+}
+
+// Puts the failures that a user can understand in his words, before the technical text.
+QString expliquer(int nCode, const QString &strChemin, const QString &strTechnique) {
+    static const QHash<int, QString> textes{
+        {ErreurODBC::Verrouillee,
+         u"La base de données [%1] est utilisée en ce moment par un autre utilisateur. "
+         "Réessayez dans un instant."_qs},
+        {ErreurODBC::LectureSeule,
+         u"La base de données [%1] est en lecture seule : rien n'a été enregistré."_qs},
+        {ErreurODBC::Endommagee, u"La base de données [%1] est endommagée."_qs},
+        {ErreurODBC::Pleine,
+         u"Le disque de la base de données [%1] est plein : rien n'a été enregistré."_qs},
+        {ErreurODBC::Introuvable,
+         u"La base de données [%1] n'existe pas ou ne peut pas être ouverte."_qs},
+        {ErreurODBC::PasUneBase, u"Le fichier [%1] n'est pas une base de données."_qs},
+    };
+    const auto texte = textes.constFind(nCode);
+    return texte == textes.constEnd() ? strTechnique
+                                      : texte->arg(strChemin) + u"\n\n"_qs + strTechnique;
+}
+
+// Reals with the locale's decimal mark and without a needless ".0", dates as they are written in
+// French; all other values stay as they are.
+QString versLisible(QString strValeur, int nTypeSQL) {
+    const auto dater = [&](const QString &strFormat) {
+        const QDateTime date = QDateTime::fromString(strValeur.left(19), Qt::ISODate);
+        return date.isValid() ? date.toString(strFormat) : strValeur;
+    };
+    switch (nTypeSQL) {
+    case SQL_REAL:
+    case SQL_FLOAT:
+    case SQL_DOUBLE:
+        if (strValeur.endsWith(u".0"_qs))
+            strValeur.chop(2);
+        return STR_Remplacer(strValeur, u"."_qs, QLocale().decimalPoint(), false);
+    case SQL_TYPE_TIMESTAMP:
+        return dater(u"dd/MM/yyyy HH:mm:ss"_qs);
+    case SQL_TYPE_DATE:
+        return dater(u"dd/MM/yyyy"_qs);
+    }
+    return strValeur;
+}
+
+} // namespace
+
+// The one ODBC environment.
+class Pilote::Environnement {
+public:
+    static std::shared_ptr<Environnement> obtenir() {
+        static const auto environnement = std::make_shared<Environnement>();
+        return environnement;
+    }
+    Environnement() {
+        if (!SQL_SUCCEEDED(SQLAllocHandle(SQL_HANDLE_ENV, SQL_NULL_HANDLE, &m_henv)))
+            throw ErreurODBC(MSG_LireMessage(102), u"ODBC_Initialiser"_qs);
+        SQLSetEnvAttr(m_henv, SQL_ATTR_ODBC_VERSION, reinterpret_cast<SQLPOINTER>(SQL_OV_ODBC3), 0);
+    }
+    ~Environnement() { SQLFreeHandle(SQL_HANDLE_ENV, m_henv); }
+    Environnement(const Environnement &) = delete;
+    Environnement &operator=(const Environnement &) = delete;
+    operator SQLHENV() const { return m_henv; }
+
+private:
+    SQLHENV m_henv = SQL_NULL_HENV;
+};
+
+// A value as the driver takes it; it must stay in place until the statement is closed.
+struct Pilote::ValeurLiee {
+    QByteArray octets;
+    double fReel = 0;
+    qint64 lEntier = 0;
+    SQLLEN lTaille = 0;
+
+    void lier(SQLHSTMT hstmt, SQLUSMALLINT n, const QVariant &valeur) {
+        const auto attacher = [&](SQLSMALLINT nTypeC, SQLSMALLINT nTypeSQL, SQLPOINTER donnee) {
+            SQLBindParameter(hstmt, n, SQL_PARAM_INPUT, nTypeC, nTypeSQL, SQLULEN(octets.size()), 0,
+                             donnee, octets.size(), &lTaille);
+        };
+        if (estReel(valeur)) {
+            fReel = reelStocke(valeur);
+            attacher(SQL_C_DOUBLE, SQL_DOUBLE, &fReel);
+        } else if (!valeur.isNull() && valeur.typeId() != QMetaType::QString) {
+            lEntier = valeur.toLongLong();
+            attacher(SQL_C_SBIGINT, SQL_BIGINT, &lEntier);
+        } else {
+            octets = texteStocke(valeur.toString()).toUtf8();
+            lTaille = octets.isEmpty() ? SQL_NULL_DATA : octets.size();
+            attacher(SQL_C_CHAR, SQL_LONGVARCHAR, octets.data());
+        }
+    }
+};
+
+void Pilote::initialiser() {
+    Environnement::obtenir();
+}
+
+Pilote::Pilote(const QString &strDSN, const QString &strChemin)
+    : m_environnement(Environnement::obtenir()), m_strChemin(strChemin) {
+    try {
+        connecter(strDSN);
+    } catch (...) {
+        fermer();
+        throw;
+    }
+}
+
+Pilote::~Pilote() {
+    fermer();
+}
+
+void Pilote::fermer() {
+    if (m_hstmt)
+        SQLFreeHandle(SQL_HANDLE_STMT, m_hstmt);
+    if (m_hdbc) {
+        SQLDisconnect(m_hdbc);
+        SQLFreeHandle(SQL_HANDLE_DBC, m_hdbc);
+    }
+}
+
+void Pilote::connecter(const QString &strDSN) {
+    const auto exiger = [&](SQLRETURN nRetour, int nMessage) {
+        if (SQL_SUCCEEDED(nRetour))
+            return;
+        const int nCode = m_hdbc ? diagnostic(SQL_HANDLE_DBC, m_hdbc).nCode : ErreurODBC::Autre;
+        throw ErreurODBC(expliquer(nCode, m_strChemin, MSG_LireMessage(nMessage, strDSN)),
+                         u"ODBC_Connecter"_qs, nCode);
+    };
+    exiger(SQLAllocHandle(SQL_HANDLE_DBC, *m_environnement, &m_hdbc), 105);
+    exiger(SQLConnect(m_hdbc, versODBC(strDSN.toUtf8()), SQL_NTS, nullptr, 0, nullptr, 0), 104);
+    exiger(SQLAllocHandle(SQL_HANDLE_STMT, m_hdbc, &m_hstmt), 106);
+    // The driver adds SQL functions that write files: nothing that a case file holds may call them.
+    executer(u"PRAGMA trusted_schema=OFF"_qs);
+    // A file that is no database, or a damaged one, shows only when it is read.
+    selectionner(u"Select Count(*) From sqlite_master"_qs);
+}
+
+void Pilote::verifier(SQLRETURN nRetour) {
+    if (SQL_SUCCEEDED(nRetour))
+        return;
+    const Diagnostic cause = diagnostic(SQL_HANDLE_STMT, m_hstmt);
+    throw ErreurODBC(expliquer(cause.nCode, m_strChemin, cause.strTexte), u"ODBC_Executer"_qs,
+                     cause.nCode);
+}
+
+void Pilote::lancer(const QString &strSQL, const QVariantList &valeurs) {
+    if (strSQL != m_strPreparee) {
+        m_strPreparee.clear();
+        verifier(SQLPrepare(m_hstmt, versODBC(strSQL.toUtf8()), SQL_NTS));
+        m_strPreparee = strSQL;
+    }
+    m_liees = std::vector<ValeurLiee>(size_t(valeurs.size()));
+    for (size_t i = 0; i < m_liees.size(); ++i)
+        m_liees[i].lier(m_hstmt, SQLUSMALLINT(i + 1), valeurs.at(qsizetype(i)));
+    // "No data": an update that matches nothing.
+    if (const SQLRETURN nRetour = SQLExecute(m_hstmt); nRetour != SQL_NO_DATA)
+        verifier(nRetour);
+}
+
+int Pilote::executer(const QString &strSQL, const QVariantList &valeurs) {
+    const auto curseur = qScopeGuard([this] { SQLFreeStmt(m_hstmt, SQL_CLOSE); });
+    lancer(strSQL, valeurs);
+    SQLLEN nLignes = 0;
+    verifier(SQLRowCount(m_hstmt, &nLignes));
+    return int(nLignes);
+}
+
+TableResultat Pilote::selectionner(const QString &strSQL, const QVariantList &valeurs,
+                                   Ecriture ecriture) {
+    const auto curseur = qScopeGuard([this] { SQLFreeStmt(m_hstmt, SQL_CLOSE); });
+    lancer(strSQL, valeurs);
+    TableResultat table;
+    const QList<int> types = decrireColonnes(table.colonnes);
+    // Only "no data" ends the reading: rows cut off by an error must not pass for the whole.
+    for (SQLRETURN nRetour; (nRetour = SQLFetch(m_hstmt)) != SQL_NO_DATA;) {
+        verifier(nRetour);
+        QStringList ligne;
+        ligne.reserve(types.size());
+        for (int i = 0; i < types.size(); ++i) {
+            const QString strValeur = lireValeur(i + 1);
+            ligne.append(ecriture == Ecriture::Lisible ? versLisible(strValeur, types.at(i))
+                                                       : strValeur);
+        }
+        table.lignes.append(std::move(ligne));
+    }
+    return table;
+}
+
+// Returns the SQL type of each column.
+QList<int> Pilote::decrireColonnes(QStringList &colonnes) {
+    SQLSMALLINT nNombre = 0;
+    verifier(SQLNumResultCols(m_hstmt, &nNombre));
+    QList<int> types;
+    for (SQLSMALLINT i = 1; i <= nNombre; ++i) {
+        SQLCHAR nom[1024] = {};
+        SQLSMALLINT nType = 0;
+        verifier(SQLDescribeCol(m_hstmt, SQLUSMALLINT(i), nom, sizeof nom, nullptr, &nType, nullptr,
+                                nullptr, nullptr));
+        colonnes.append(QString::fromUtf8(reinterpret_cast<const char *>(nom)));
+        types.append(nType);
+    }
+    return types;
+}
+
+// A long text comes in pieces that may end inside a character: they are decoded together.
+QString Pilote::lireValeur(int nColonne) {
+    QByteArray octets;
+    char morceau[4096];
+    for (bool bSuite = true; bSuite;) {
+        SQLLEN lReste = 0;
+        const SQLRETURN nRetour = SQLGetData(m_hstmt, SQLUSMALLINT(nColonne), SQL_C_CHAR, morceau,
+                                             sizeof morceau, &lReste);
+        if (nRetour == SQL_NO_DATA || lReste == SQL_NULL_DATA)
+            break;
+        verifier(nRetour);
+        bSuite = lReste == SQL_NO_TOTAL || lReste >= SQLLEN(sizeof morceau);
+        octets.append(morceau, bSuite ? qsizetype(sizeof morceau - 1) : qsizetype(lReste));
+    }
+    return QString::fromUtf8(octets);
+}

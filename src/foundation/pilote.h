@@ -1,0 +1,48 @@
+#pragma once
+
+#include "foundation/odbc.h"
+
+#include <vector>
+
+#include <sqltypes.h>
+
+// One connection to the database driver, with the one statement that it runs at a time.
+class Pilote {
+public:
+    // How values are given: as they are stored, or as people read them (decimal comma, dates).
+    enum class Ecriture { Stockee, Lisible };
+
+    // Throws when the system has no working ODBC.
+    static void initialiser();
+
+    Pilote(const QString &strDSN, const QString &strChemin);
+    ~Pilote();
+    Pilote(const Pilote &) = delete;
+    Pilote &operator=(const Pilote &) = delete;
+
+    const QString &chemin() const { return m_strChemin; }
+
+    // Returns the rows touched. The last statement stays prepared, for edits that write hundreds
+    // of rows in the same way.
+    int executer(const QString &strSQL, const QVariantList &valeurs = {});
+    TableResultat selectionner(const QString &strSQL, const QVariantList &valeurs = {},
+                               Ecriture ecriture = Ecriture::Stockee);
+
+private:
+    class Environnement;
+    struct ValeurLiee;
+
+    void connecter(const QString &strDSN);
+    void fermer();
+    void lancer(const QString &strSQL, const QVariantList &valeurs);
+    QList<int> decrireColonnes(QStringList &colonnes);
+    QString lireValeur(int nColonne);
+    void verifier(SQLRETURN nRetour);
+
+    std::shared_ptr<Environnement> m_environnement; // outlives every connection
+    QString m_strChemin;
+    SQLHDBC m_hdbc = nullptr;
+    SQLHSTMT m_hstmt = nullptr;
+    QString m_strPreparee; // the statement that m_hstmt holds ready
+    std::vector<ValeurLiee> m_liees;
+};

@@ -1,0 +1,135 @@
+#include "foundation/reglages.h"
+
+#include "foundation/chaines.h"
+#include "foundation/erreur.h"
+
+#include <QCoreApplication>
+#include <QDir>
+#include <QRandomGenerator>
+#include <QSettings>
+
+namespace {
+
+class Fichier : public QSettings {
+public:
+    Fichier() : QSettings(u"Drevian"_qs, u"Varek"_qs) {}
+
+    // QSettings writes when it likes, and tells nobody of a failure that it isn't asked about.
+    void enregistrer(const QString &strProcedure) {
+        sync();
+        if (status() != NoError)
+            throw Erreur(MSG_LireMessage(206, fileName()), strProcedure);
+    }
+};
+
+QString nom(const char16_t *strNom) {
+    return QString::fromUtf16(strNom);
+}
+
+QString nouveauNumero() {
+    return u"%1"_qs.arg(QRandomGenerator::system()->bounded(1, 1'000'000'000), 10, 10, QChar(u'0'));
+}
+
+// The number tells users apart, so one that is preset for a whole machine must not count.
+QString lireNumero() {
+    Fichier fichier;
+    fichier.setFallbacksEnabled(false);
+    const QString strNumero =
+        fichier.value(nom(reglage::NumeroUtilisateur.strNom)).toString().trimmed();
+    return strNumero.isEmpty() ? nouveauNumero() : strNumero;
+}
+
+// Paths are kept relative to the program where they can be, so that its folder may be moved.
+QString lireChemin(const ReglageTexte &reglage) {
+    const QString strChemin = SYS_LireChaineRegistration(reglage).replace(u'\\', u'/');
+    return strChemin.isEmpty()
+               ? strChemin
+               : QDir::cleanPath(QDir(QCoreApplication::applicationDirPath()).filePath(strChemin));
+}
+
+} // namespace
+
+int SYS_LireLongRegistration(const ReglageEntier &reglage) {
+    bool bNombre = false;
+    const int lValeur = Fichier().value(nom(reglage.strNom)).toInt(&bNombre);
+    return bNombre ? lValeur : reglage.lDefaut;
+}
+
+QString SYS_LireChaineRegistration(const ReglageTexte &reglage) {
+    return Fichier().value(nom(reglage.strNom), nom(reglage.strDefaut)).toString();
+}
+
+void SYS_EcrireLongRegistration(const ReglageEntier &reglage, int lValeur) {
+    Fichier fichier;
+    fichier.setValue(nom(reglage.strNom), lValeur);
+    fichier.enregistrer(u"SYS_EcrireLongRegistration"_qs);
+}
+
+void SYS_EcrireChaineRegistration(const ReglageTexte &reglage, const QString &strValeur) {
+    Fichier fichier;
+    fichier.setValue(nom(reglage.strNom), strValeur.trimmed());
+    fichier.enregistrer(u"SYS_EcrireChaineRegistration"_qs);
+}
+
+QStringList SYS_LireListeRegistration(const QString &strCle) {
+    Fichier fichier;
+    fichier.beginGroup(strCle);
+    QStringList valeurs;
+    while (fichier.contains(QString::number(valeurs.size() + 1)))
+        valeurs.append(fichier.value(QString::number(valeurs.size() + 1)).toString());
+    return valeurs;
+}
+
+void SYS_EcrireListeRegistration(const QString &strCle, const QStringList &valeurs) {
+    Fichier fichier;
+    fichier.remove(strCle);
+    fichier.beginGroup(strCle);
+    for (qsizetype i = 0; i < valeurs.size(); ++i)
+        fichier.setValue(QString::number(i + 1), valeurs.at(i));
+    fichier.enregistrer(u"SYS_EcrireChaineRegistration"_qs);
+}
+
+Reglages INI_LireRegistration() {
+    const auto drapeau = [](const ReglageEntier &reglage) {
+        return SYS_LireLongRegistration(reglage) != 0;
+    };
+    Reglages r;
+    r.bModeDebug = drapeau(reglage::ModeDebug);
+    r.strNomUtilisateur = SYS_LireChaineRegistration(reglage::NomUtilisateur);
+    r.strSocieteUtilisateur = SYS_LireChaineRegistration(reglage::SocieteUtilisateur);
+    r.strNumeroUtilisateur = lireNumero();
+    r.strBaseSource = lireChemin(reglage::BaseSource);
+    r.strBaseModeles = lireChemin(reglage::BaseModeles);
+    r.strAideEnLigne = lireChemin(reglage::AideEnLigne);
+    r.lCouleurValide = SYS_LireLongRegistration(reglage::CouleurValide);
+    r.lCouleurPartiellementValide = SYS_LireLongRegistration(reglage::CouleurPartiellementValide);
+    r.lCouleurNonValide = SYS_LireLongRegistration(reglage::CouleurNonValide);
+    r.lCouleurAutre = SYS_LireLongRegistration(reglage::CouleurAutre);
+    r.bMemorisationArchitecture = drapeau(reglage::MemorisationArchitecture);
+    r.bPresenceCoordonneesEtapes = drapeau(reglage::PresenceCoordonneesEtapes);
+    r.bPresenceCoordonneesElements = drapeau(reglage::PresenceCoordonneesElements);
+    r.bPresenceGrille = drapeau(reglage::PresenceGrille);
+    r.bPlacementAutoLibelles = drapeau(reglage::PlacementAutoLibelles);
+    r.bCouleurFondSysteme = drapeau(reglage::CouleurFondSysteme);
+    r.nOrientation = SYS_LireLongRegistration(reglage::Orientation);
+    return r;
+}
+
+void INI_EcrireDefauts(const Reglages &reglages) {
+    using namespace reglage;
+    Fichier fichier;
+    const auto completer = [&](const char16_t *strNom, const QVariant &valeur) {
+        if (!fichier.contains(nom(strNom)))
+            fichier.setValue(nom(strNom), valeur);
+    };
+    for (const ReglageEntier &reglage :
+         {ModeDebug, CouleurValide, CouleurPartiellementValide, CouleurNonValide, CouleurAutre,
+          MemorisationArchitecture, PresenceCoordonneesEtapes, PresenceCoordonneesElements,
+          PresenceGrille, PlacementAutoLibelles, CouleurFondSysteme, Orientation})
+        completer(reglage.strNom, reglage.lDefaut);
+    for (const ReglageTexte &reglage :
+         {NomUtilisateur, SocieteUtilisateur, BaseSource, BaseModeles})
+        completer(reglage.strNom, nom(reglage.strDefaut));
+    fichier.setValue(nom(NumeroUtilisateur.strNom), reglages.strNumeroUtilisateur);
+    fichier.enregistrer(u"INI_EcrireDefauts"_qs);
+}
