@@ -1,7 +1,13 @@
-#include <QApplication>
+#include "foundation/demarrage.h"
 
-int main(int argc, char **argv)
-{
-    QApplication application(argc, argv);
-    return 0;
+#include <QMainWindow>
+
+int main(int argc, char **argv) {
+    const Application application(argc, argv);
+    return demarrer([](Reglages &) {
+        auto cadre = std::make_unique<QMainWindow>();
+        cadre->setWindowTitle(u"Varek"_qs);
+        cadre->showMaximized();
+        return cadre;
+    });
 }

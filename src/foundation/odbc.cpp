@@ -145,8 +145,13 @@ TableResultat Connexion::selectionnerEtat(const QString &strSQL) {
         throw ErreurODBC(u"Cet état lit ou écrit des fichiers : il n'a pas été lancé."_qs,
                          u"ODBC_SelectionnerDansTableau"_qs);
     m_prive->pilote.executer(u"PRAGMA query_only=ON"_qs);
-    const auto ecriture =
-        qScopeGuard([this] { m_prive->pilote.executer(u"PRAGMA query_only=OFF"_qs); });
+    const auto ecriture = qScopeGuard([this] {
+        try {
+            m_prive->pilote.executer(u"PRAGMA query_only=OFF"_qs);
+        } catch (const ErreurODBC &) {
+            // The next edit fails, and says why.
+        }
+    });
     return m_prive->lire(strSQL, {}, Pilote::Ecriture::Lisible);
 }
 

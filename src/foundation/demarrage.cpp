@@ -1,0 +1,122 @@
+#include "foundation/demarrage.h"
+
+#include "foundation/accueil.h"
+#include "foundation/chaines.h"
+#include "foundation/journal.h"
+#include "foundation/message.h"
+#include "foundation/odbc.h"
+#include "foundation/reglages.h"
+
+#include <QDir>
+#include <QLibraryInfo>
+#include <QLockFile>
+#include <QScopeGuard>
+#include <QSocketNotifier>
+#include <QStandardPaths>
+#include <QSysInfo>
+#include <QTranslator>
+
+#include <csignal>
+#include <optional>
+
+#include <sys/socket.h>
+#include <unistd.h>
+
+namespace {
+
+int descripteursSignal[2];
+
+// When the session ends the windows close as if the user had closed them, so that his studies
+// don't stay locked. A handler may do next to nothing: it wakes the event loop.
+void fermerSurSignal() {
+    if (::socketpair(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0, descripteursSignal) != 0)
+        return;
+    auto *reveil = new QSocketNotifier(descripteursSignal[1], QSocketNotifier::Read, qApp);
+    QObject::connect(reveil, &QSocketNotifier::activated, qApp, [reveil] {
+        reveil->setEnabled(false);
+        QApplication::closeAllWindows();
+    });
+    for (const int nSignal : {SIGTERM, SIGINT, SIGHUP}) {
+        std::signal(nSignal, [](int) {
+            [[maybe_unused]] const auto ecrits = ::write(descripteursSignal[0], "x", 1);
+        });
+    }
+}
+
+void parlerFrancais() {
+    auto *textesQt = new QTranslator(qApp);
+    if (textesQt->load(u"qtbase_fr"_qs, QLibraryInfo::path(QLibraryInfo::TranslationsPath)))
+        QApplication::installTranslator(textesQt);
+}
+
+// One lock for each machine: a home folder may be shared by several, and a lock that was left by a
+// crash is only known as such where it was taken.
+QString cheminVerrou() {
+    const QDir dossier(QStandardPaths::writableLocation(QStandardPaths::GenericConfigLocation) +
+                       u"/Drevian"_qs);
+    dossier.mkpath(u"."_qs);
+    return dossier.filePath(u"Varek-%1.lock"_qs.arg(QSysInfo::machineHostName()));
+}
+
+Reglages preparerReglages() {
+    const Reglages reglages = INI_LireRegistration();
+    MSG_ActiverModeDebug(reglages.bModeDebug);
+    MSG_DetruireJournal();
+    try {
+        INI_EcrireDefauts(reglages);
+    } catch (const Erreur &erreur) {
+        MSG_Afficher(erreur);
+    }
+    return reglages;
+}
+
+} // namespace
+
+bool Application::notify(QObject *destinataire, QEvent *evenement) {
+    try {
+        return QApplication::notify(destinataire, evenement);
+    } catch (const std::exception &erreur) {
+        // A window that can't paint itself would open a box again for every box.
+        static bool bAffichee = false;
+        if (!std::exchange(bAffichee, true)) {
+            MSG_Afficher(erreur, u"Application"_qs);
+            bAffichee = false;
+        }
+        return true;
+    }
+}
+
+int demarrer(const OuvrirCadre &ouvrirCadre) {
+    QApplication::setApplicationName(u"Varek"_qs);
+    QApplication::setApplicationVersion(QStringLiteral(VAREK_VERSION));
+    QApplication::setWindowIcon(iconeVarek());
+    parlerFrancais();
+
+    QLockFile verrou(cheminVerrou());
+    verrou.setStaleLockTime(0);
+    if (!verrou.tryLock() && verrou.error() == QLockFile::LockFailedError) {
+        MSG_Afficher(MSG_LireMessage(202), Boutons::Exclamation, u"Main"_qs);
+        return 1;
+    }
+
+    fermerSurSignal();
+    std::optional<dlgAccueil> accueil(std::in_place);
+    accueil->show();
+    QApplication::setOverrideCursor(Qt::WaitCursor);
+    QApplication::processEvents();
+    std::unique_ptr<QWidget> cadre;
+    Reglages reglages;
+    {
+        const auto pointeur = qScopeGuard([] { QApplication::restoreOverrideCursor(); });
+        try {
+            ODBC_Initialiser();
+        } catch (const Erreur &erreur) {
+            MSG_Afficher(erreur);
+            return 1;
+        }
+        reglages = preparerReglages();
+        cadre = ouvrirCadre(reglages);
+        accueil.reset();
+    }
+    return QApplication::exec();
+}

@@ -1,0 +1,101 @@
+#include "foundation/demarrage.h"
+
+#include "foundation/accueil.h"
+#include "foundation/reglages.h"
+#include "support/bac.h"
+#include "support/reponses.h"
+
+#include <QLabel>
+#include <QLockFile>
+#include <QProcess>
+#include <QtTest>
+
+#include <csignal>
+
+class TestDemarrage : public QObject {
+    Q_OBJECT
+
+private Q_SLOTS:
+    void version();
+    void aPropos();
+    void demarrage();
+    void secondeInstance();
+    void programmeReel();
+
+private:
+    Bac m_bac;
+};
+
+void TestDemarrage::version() {
+    QCOMPARE(texteVersion({1, 0, 0}), u"Varek v 1.0"_qs);
+    QCOMPARE(texteVersion({1, 0, 3}), u"Varek v 1.0.3"_qs);
+}
+
+void TestDemarrage::aPropos() {
+    Reglages reglages;
+    reglages.strNomUtilisateur = u"<b>Ana</b>"_qs;
+    reglages.strNumeroUtilisateur = u"0123456789"_qs;
+    const dlgApropos boite(reglages);
+    const auto *staNom = boite.findChild<QLabel *>(u"staNomUtilisateur"_qs);
+    QVERIFY(staNom);
+    QCOMPARE(staNom->text(), u"<b>Ana</b> (Id. : 0123456789)"_qs);
+    QCOMPARE(staNom->textFormat(), Qt::PlainText);
+}
+
+void TestDemarrage::demarrage() {
+    QFile ancienJournal(m_bac.chemin(u"Varek.LOG"_qs));
+    QVERIFY(ancienJournal.open(QFile::WriteOnly));
+    ancienJournal.close();
+
+    QString strNumero;
+    const int nCode = demarrer([&](Reglages &reglages) {
+        strNumero = reglages.strNumeroUtilisateur;
+        auto cadre = std::make_unique<QWidget>();
+        cadre->show();
+        QTimer::singleShot(0, cadre.get(), &QWidget::close);
+        return cadre;
+    });
+    QCOMPARE(nCode, 0);
+    QCOMPARE(strNumero.size(), 10);
+    QCOMPARE(INI_LireRegistration().strNumeroUtilisateur, strNumero);
+    QVERIFY(!ancienJournal.exists());
+    QVERIFY(!QApplication::overrideCursor());
+}
+
+void TestDemarrage::secondeInstance() {
+    const Reponses reponses;
+    bool bCadre = false;
+    demarrer([&](Reglages &) {
+        demarrer([&](Reglages &) {
+            bCadre = true;
+            return nullptr;
+        });
+        auto cadre = std::make_unique<QWidget>();
+        cadre->show();
+        QTimer::singleShot(0, cadre.get(), &QWidget::close);
+        return cadre;
+    });
+    QVERIFY(!bCadre);
+    QCOMPARE(reponses.textes,
+             QStringList(u"Vous ne pouvez pas lancer deux fois cette application."_qs));
+    QCOMPARE(reponses.titres, QStringList(u"Varek"_qs));
+}
+
+// The program itself starts, and closes as it should when the session ends.
+void TestDemarrage::programmeReel() {
+    QProcess varek;
+    varek.setProcessChannelMode(QProcess::MergedChannels);
+    varek.start(qEnvironmentVariable("VAREK_DONNEES") + u"/varek"_qs, QStringList());
+    QVERIFY(varek.waitForStarted());
+    // Once it has its lock it soon listens to signals.
+    QTRY_VERIFY_WITH_TIMEOUT(
+        !QDir(m_bac.chemin(u"config/Drevian"_qs)).entryList({u"*.lock"_qs}).isEmpty(), 30000);
+    QVERIFY(!varek.waitForFinished(500));
+    ::kill(pid_t(varek.processId()), SIGTERM);
+    QVERIFY(varek.waitForFinished(30000));
+    QCOMPARE(varek.exitStatus(), QProcess::NormalExit);
+    QVERIFY2(varek.exitCode() == 0, varek.readAll().constData());
+}
+
+QTEST_MAIN(TestDemarrage)
+#include "demarrage.moc"

@@ -1,0 +1,67 @@
+#include "foundation/message.h"
+
+#include "foundation/demarrage.h"
+#include "foundation/journal.h"
+#include "support/bac.h"
+#include "support/reponses.h"
+
+#include <QtTest>
+
+class TestMessage : public QObject {
+    Q_OBJECT
+
+private Q_SLOTS:
+    void reponses_data();
+    void reponses();
+    void texteBrut();
+    void erreurEnModeDebug();
+
+private:
+    Bac m_bac;
+};
+
+void TestMessage::reponses_data() {
+    QTest::addColumn<Boutons>("boutons");
+    QTest::addColumn<QList<QMessageBox::StandardButton>>("donnee");
+    QTest::addColumn<Reponse>("attendue");
+    using Choix = QList<QMessageBox::StandardButton>;
+    QTest::newRow("notice") << Boutons::Information << Choix() << Reponse::Ok;
+    QTest::newRow("question") << Boutons::Question << Choix() << Reponse::Oui;
+    QTest::newRow("no first") << Boutons::QuestionNon << Choix() << Reponse::Non;
+    QTest::newRow("no") << Boutons::OuiNon << Choix{QMessageBox::No} << Reponse::Non;
+    QTest::newRow("cancel") << Boutons::QuestionAnnuler << Choix{QMessageBox::Cancel}
+                            << Reponse::Annuler;
+}
+
+void TestMessage::reponses() {
+    QFETCH(Boutons, boutons);
+    QFETCH(QList<QMessageBox::StandardButton>, donnee);
+    const Reponses utilisateur(donnee);
+    QTEST(MSG_Afficher(u"Texte"_qs, boutons, u"btnOk_Click"_qs), "attendue");
+    QCOMPARE(utilisateur.titres, QStringList(u"Varek"_qs));
+}
+
+void TestMessage::texteBrut() {
+    QTimer::singleShot(0, this, [] {
+        auto *boite = qobject_cast<QMessageBox *>(QApplication::activeModalWidget());
+        QCOMPARE(boite->textFormat(), Qt::PlainText);
+        boite->close();
+    });
+    MSG_Afficher(u"<img src=\"/etc/passwd\">"_qs, Boutons::Exclamation, u"x"_qs);
+}
+
+void TestMessage::erreurEnModeDebug() {
+    const Reponses utilisateur;
+    MSG_ActiverModeDebug(true);
+    MSG_Afficher(Erreur(u"Raté."_qs, u"ODBC_Executer"_qs));
+    MSG_ActiverModeDebug(false);
+    QCOMPARE(utilisateur.titres, QStringList(u"Varek [ODBC_Executer]"_qs));
+    QCOMPARE(utilisateur.textes, QStringList(u"Raté."_qs));
+    QFile journal(m_bac.chemin(u"Varek.LOG"_qs));
+    QVERIFY(journal.open(QFile::ReadOnly));
+    QCOMPARE(QString::fromUtf8(journal.readAll()).trimmed(),
+             u"|\tErreur         -> Varek [ODBC_Executer] - Raté."_qs);
+}
+
+QTEST_MAIN(TestMessage)
+#include "message.moc"
