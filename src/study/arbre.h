@@ -1,0 +1,11 @@
+#pragma once
+
+#include "study/lignes.h"
+
+#include <QSet>
+
+// Rebuilds the tree of a study whose steps are there. The rows name no first child: it is the one
+// whose outline number is its parent's followed by ".1"; the others follow by the chain of
+// siblings. Rows that this doesn't reach are left out.
+void construireArbre(ModeleEtude &modele, const LignesEtude &lignes,
+                     const QSet<int> &elementsAvecPreuves);

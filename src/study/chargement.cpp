@@ -1,0 +1,205 @@
+#include "study/chargement.h"
+
+#include "study/construction.h"
+#include "study/tables.h"
+
+#include <QCollator>
+
+#include <algorithm>
+
+namespace {
+
+// What is read while it lives comes from one state of the file, whatever others write meanwhile.
+class Instantane {
+public:
+    explicit Instantane(Connexion &connexion) : m_connexion(connexion) {
+        m_connexion.executer(u"BEGIN"_qs);
+    }
+    ~Instantane() {
+        try {
+            m_connexion.executer(u"ROLLBACK"_qs);
+        } catch (const ErreurODBC &) {
+            // Nothing was written, and a failed reading may have ended it already.
+        }
+    }
+    Instantane(const Instantane &) = delete;
+    Instantane &operator=(const Instantane &) = delete;
+
+private:
+    Connexion &m_connexion;
+};
+
+// The label of a template; nothing when there is no such template any more.
+std::optional<QString> lireLibelleModele(Connexion *modeles, int lIdModele) {
+    if (!lIdModele)
+        return u"Générique"_qs;
+    if (!modeles)
+        throw Erreur(u"La base des modèles n'est pas accessible : l'étude ne peut pas être "
+                     "ouverte."_qs,
+                     u"Ouvrir"_qs);
+    const TableResultat table =
+        modeles->selectionner(u"Select LIB_MODELE From MODELE Where ID_MODELE=?"_qs, {lIdModele});
+    return table.nombre() ? std::optional(table.texte(0, 0)) : std::nullopt;
+}
+
+// Both writes or none: a study that is only read must not change the file.
+std::unique_ptr<Verrou> verrouiller(const std::shared_ptr<Connexion> &connexion,
+                                    const DemandeOuverture &demande, const Detenteur &lu,
+                                    bool bModeleDetruit) {
+    if (!lu.laisse(demande.utilisateur))
+        return nullptr;
+    Transaction transaction(*connexion);
+    if (bModeleDetruit)
+        connexion->executer(u"Update ETUDE Set ID_MODELE=NULL Where ID_ETUDE=?"_qs,
+                            {demande.lIdEtude});
+    if (!ecrireDetenteur(*connexion, demande.lIdEtude, demande.utilisateur, lu))
+        return nullptr;
+    transaction.valider();
+    return std::make_unique<Verrou>(connexion, demande.lIdEtude, demande.utilisateur);
+}
+
+QString texteConsultation(const QString &strLibelle, const Detenteur &detenteur) {
+    return u"L'étude <"_qs + strLibelle + u"> est déja ouvert par l'utilisateur "_qs +
+           detenteur.strNom + u" ["_qs + detenteur.strNumero +
+           u"]. Vous ne pouvez que la consulter."_qs;
+}
+
+LigneEtude lireLigneEtude(Connexion &connexion, const DemandeOuverture &demande) {
+    const auto lignes = lireLignes<LigneEtude>(connexion, u"ID_ETUDE=?"_qs, {demande.lIdEtude});
+    if (lignes.empty())
+        throw ErreurEtudeAbsente(demande.strLibelle, u"Ouvrir"_qs);
+    return lignes.front();
+}
+
+QSet<int> lireElementsAvecPreuves(Connexion &connexion, int lIdEtude) {
+    const TableResultat table = connexion.selectionner(
+        u"Select R.ID_ELEMENT From R_ELEMENT_TEMOIN R Inner Join ELEMENT E "
+        "On R.ID_ELEMENT=E.ID_ELEMENT Where E.ID_ETUDE=? And R.ID_TEMOIN Is Not Null "
+        "Union Select R.ID_ELEMENT From R_ELEMENT_PIECE R Inner Join ELEMENT E "
+        "On R.ID_ELEMENT=E.ID_ELEMENT Where E.ID_ETUDE=? And R.ID_PIECE Is Not Null"_qs,
+        {lIdEtude, lIdEtude});
+    QSet<int> elements;
+    for (int l = 0; l < table.nombre(); ++l)
+        elements.insert(table.entier(l, 0));
+    return elements;
+}
+
+// All rows of the study; those of the tree only when a step stands in it.
+LignesEtude lireLignesEtude(Connexion &connexion, const DemandeOuverture &demande,
+                            const Progression &progression) {
+    const QVariantList etude{demande.lIdEtude};
+    const QString strEtude = u"ID_ETUDE=?"_qs;
+    const QString strElement = u"%1 In (Select ID_ELEMENT From ELEMENT Where ID_ETUDE=?)"_qs;
+
+    LignesEtude lignes;
+    lignes.etude = lireLigneEtude(connexion, demande);
+    lignes.elements = lireLignes<LigneElement>(connexion, strEtude, etude);
+    lignes.etapes = lireLignes<LigneEtape>(connexion, strEtude, etude);
+    progression(30);
+    lignes.fluxH = lireLignes<LigneFluxH>(
+        connexion, u"ID_FLUXH In (Select ID_FLUXH From FLUXI Where ID_ETUDE=?)"_qs, etude);
+    progression(40);
+    lignes.fluxI = lireLignes<LigneFluxI>(connexion, strEtude, etude);
+    progression(50);
+    lignes.fluxV = lireLignes<LigneFluxV>(connexion, strEtude, etude);
+    progression(60);
+    if (std::any_of(lignes.etapes.begin(), lignes.etapes.end(),
+                    [](const LigneEtape &etape) { return etape.nPresence != 0; })) {
+        lignes.hypotheses =
+            lireLignes<LigneHypothese>(connexion, strElement.arg(u"ID_HYPOTHESE"_qs), etude);
+        progression(65);
+        lignes.arguments =
+            lireLignes<LigneArgument>(connexion, strElement.arg(u"ID_ARGUMENT"_qs), etude);
+        progression(70);
+        lignes.contres = lireLignes<LigneContre>(connexion, strElement.arg(u"ID_CONTRE"_qs), etude);
+        progression(75);
+    }
+    lignes.rangees = lireLignes<LigneRangee>(connexion, strEtude, etude);
+    progression(85);
+    return lignes;
+}
+
+// Sorts as a French reader expects; the identifier breaks ties.
+template <typename T> void trier(QList<T> &liste) {
+    const QCollator collation(QLocale(QLocale::French));
+    std::sort(liste.begin(), liste.end(), [&](const T &a, const T &b) {
+        const int nOrdre = collation.compare(a.strLibelle, b.strLibelle);
+        return nOrdre ? nOrdre < 0 : a.lId < b.lId;
+    });
+}
+
+// Witnesses or exhibits, with whether files are attached to them.
+template <typename T> QList<T> lireListe(Connexion &connexion, const QString &strTable) {
+    const TableResultat table = connexion.selectionner(
+        u"Select ID_%1,LIB_%1,Exists (Select * From R_%1_FICHIER R Where R.ID_%1=%1.ID_%1) "
+        "From %1"_qs.arg(strTable));
+    QList<T> liste;
+    for (int l = 0; l < table.nombre(); ++l)
+        liste.append({table.entier(l, 0), table.texte(l, 1), table.entier(l, 2) != 0});
+    trier(liste);
+    return liste;
+}
+
+QList<tActeur> lireActeurs(Connexion &connexion) {
+    const TableResultat table =
+        connexion.selectionner(u"Select ID_ACTEUR,LIB_ACTEUR From ACTEUR"_qs);
+    QList<tActeur> acteurs;
+    for (int l = 0; l < table.nombre(); ++l)
+        acteurs.append({table.entier(l, 0), table.texte(l, 1)});
+    trier(acteurs);
+    return acteurs;
+}
+
+} // namespace
+
+EtudeChargee chargerEtude(const std::shared_ptr<Connexion> &connexion, Connexion *modeles,
+                          const DemandeOuverture &demande, const MesureTexte &mesure,
+                          const Progression &progression) {
+    progression(10);
+    Detenteur detenteur = lireDetenteur(*connexion, demande.lIdEtude, demande.strLibelle);
+    const int lIdModele = lireLigneEtude(*connexion, demande).lIdModele.lId;
+    const auto strLibelleModele = lireLibelleModele(modeles, lIdModele);
+
+    EtudeChargee etude;
+    etude.verrou = verrouiller(connexion, demande, detenteur, !strLibelleModele);
+    if (!etude.verrou) {
+        detenteur = lireDetenteur(*connexion, demande.lIdEtude, demande.strLibelle);
+        etude.messages.append(texteConsultation(demande.strLibelle, detenteur));
+    }
+    progression(20);
+
+    const Instantane instantane(*connexion);
+    const LignesEtude lignes = lireLignesEtude(*connexion, demande, progression);
+    etude.listes = lireListesAffaire(*connexion);
+    progression(95);
+    const LiensAffaire liens{lireElementsAvecPreuves(*connexion, demande.lIdEtude),
+                             etude.listes.acteurs};
+    ModeleEtude &modele = etude.modele;
+    modele = construireModele(lignes, liens, mesure, etude.messages);
+    modele.bCommentaire = connexion->selectionnerEntier(
+                              u"Select COM_ETUDE Is Not Null From ETUDE Where ID_ETUDE=?"_qs,
+                              {demande.lIdEtude}) != 0;
+    modele.lIdModele = strLibelleModele ? lIdModele : 0;
+    modele.strLibelleModele = strLibelleModele.value_or(u"Générique"_qs);
+    if (modeles)
+        modele.Chaines = lireVocabulaire(*modeles, modele.lIdModele);
+    progression(100);
+    return etude;
+}
+
+Vocabulaire lireVocabulaire(Connexion &modeles, int lIdModele) {
+    const TableResultat table = modeles.selectionner(
+        u"Select ITEM.ID_ITEM,LIB_INSTANCIE,LIB_ITEM From ITEM Left Join R_MODELE_ITEM "
+        "On ITEM.ID_ITEM=R_MODELE_ITEM.ID_ITEM And ID_MODELE=? "
+        "Where ITEM.ID_ITEM Between 1 And ? Order By ITEM.ID_ITEM"_qs,
+        {lIdModele, Vocabulaire::nNbChaines});
+    Vocabulaire vocabulaire;
+    for (int l = 0; l < table.nombre(); ++l)
+        vocabulaire.definir(table.entier(l, 0), table.texte(l, table.estNul(l, 1) ? 2 : 1));
+    return vocabulaire;
+}
+
+ListesAffaire lireListesAffaire(Connexion &connexion) {
+    return {lireListe<tTemoin>(connexion, u"TEMOIN"_qs), lireListe<tPiece>(connexion, u"PIECE"_qs),
+            lireActeurs(connexion)};
+}

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "study/affaire.h"
+#include "study/etudes.h"
+#include "study/mesure.h"
+#include "study/modele.h"
+
+// Reading a study from its case file. No window is needed, and none is opened.
+
+struct DemandeOuverture {
+    int lIdEtude = 0;
+    QString strLibelle; // as the user knows it, for messages
+    Utilisateur utilisateur;
+};
+
+struct EtudeChargee {
+    ModeleEtude modele; // without automatic traces
+    ListesAffaire listes;
+    std::unique_ptr<Verrou> verrou; // null: another user has the study, which may only be read
+    QStringList messages;           // to be shown to the user, in this order
+};
+
+// Reads a study and takes its lock when it is free. A study whose template is gone becomes generic,
+// also in the file unless it is only read. Throws ErreurEtudeAbsente when the study is gone; when
+// anything fails, the lock is given back. `modeles` is the templates database; it may be null.
+// Progress goes from 10 to 100.
+EtudeChargee chargerEtude(const std::shared_ptr<Connexion> &connexion, Connexion *modeles,
+                          const DemandeOuverture &demande, const MesureTexte &mesure,
+                          const Progression &progression);
+
+// The words of a template, the generic ones where it has none of its own. 0: all generic.
+Vocabulaire lireVocabulaire(Connexion &modeles, int lIdModele);
+
+// The witnesses, exhibits and actors of the whole case.
+ListesAffaire lireListesAffaire(Connexion &connexion);

@@ -1,0 +1,64 @@
+#include "study/etudes.h"
+
+#include "study/enregistrement.h"
+
+#include <QFile>
+
+void creerBaseAffaire(const QString &strBase, const QString &strBaseSource) {
+    if (QFile::exists(strBase))
+        return;
+    if (!QFile::exists(strBaseSource))
+        throw Erreur(u"Impossible de créer une nouvelle base de données Affaire Q7300. La base de "
+                     "données source ["_qs +
+                         strBaseSource + u"] n'existe pas."_qs,
+                     u"Creer"_qs);
+    // Another user may have made it in this very moment: then it is there to be used.
+    QFile source(strBaseSource);
+    if (!source.copy(strBase) && !QFile::exists(strBase))
+        throw Erreur(u"Impossible de créer la base de données ["_qs + strBase + u"] : "_qs +
+                         source.errorString(),
+                     u"Creer"_qs);
+    QFile::setPermissions(strBase, QFile::permissions(strBase) | QFile::WriteOwner);
+}
+
+int creerEtude(Connexion &connexion, const QString &strLibelle, int lIdModele,
+               const Utilisateur &utilisateur) {
+    Transaction transaction(connexion);
+    const int lIdEtude = BAS_ObtenirIdentifiant(connexion, Famille::Etude);
+    connexion.executerUneLigne(
+        u"Insert Into ETUDE (ID_ETUDE,ID_MODELE,LIB_ETUDE,NOM_CONNECTE_ETUDE,ID_CONNECTE_ETUDE) "
+        "Values (?,?,?,?,?)"_qs,
+        {lIdEtude, lIdModele ? QVariant(lIdModele) : QVariant(), strLibelle, utilisateur.strNom,
+         utilisateur.strNumero});
+    transaction.valider();
+    return lIdEtude;
+}
+
+QString verifierDestruction(Connexion &connexion, int lIdEtude, const QString &strLibelle,
+                            const Utilisateur &utilisateur) {
+    const Detenteur detenteur = lireDetenteur(connexion, lIdEtude, strLibelle);
+    const QString strActuel =
+        connexion.selectionnerTexte(u"Select LIB_ETUDE From ETUDE Where ID_ETUDE=?"_qs, {lIdEtude});
+    if (!detenteur.laisse(utilisateur))
+        throw Erreur(u"L'étude <"_qs + strActuel + u"> est ouverte par l'utilisateur "_qs +
+                         detenteur.strNom + u" ["_qs + detenteur.strNumero +
+                         u"]. Vous ne pouvez pas la détruire."_qs,
+                     u"Detruire"_qs);
+    return strActuel;
+}
+
+void detruireEtude(Connexion &connexion, int lIdEtude, const QString &strLibelle,
+                   const Utilisateur &utilisateur, const Progression &progression) {
+    progression(30);
+    // The file is reserved from here on: nobody can open the study between the test and its end.
+    Transaction transaction(connexion);
+    verifierDestruction(connexion, lIdEtude, strLibelle, utilisateur);
+    progression(40);
+    connexion.executerUneLigne(u"Delete From ETUDE Where ID_ETUDE=?"_qs, {lIdEtude});
+    progression(60);
+    connexion.executer(u"Delete From FLUXH Where ID_FLUXH Not In (Select ID_FLUXH From FLUXI)"_qs);
+    progression(70);
+    purgerComplements(connexion);
+    progression(90);
+    transaction.valider();
+}

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "study/verrou.h"
+
+#include <functional>
+
+// The studies of a case file: how they come into being and how they go.
+
+// Is told how much is done, in percent.
+using Progression = std::function<void(int)>;
+
+// Makes a new case file from the empty one; a file that is there already stays as it is.
+void creerBaseAffaire(const QString &strBase, const QString &strBaseSource);
+
+// Adds a study, held by its creator, and returns its identifier. lIdModele: 0 for no template.
+int creerEtude(Connexion &connexion, const QString &strLibelle, int lIdModele,
+               const Utilisateur &utilisateur);
+
+// Throws, with the text for the user, when the study is gone or another user has it. Returns its
+// label as the file has it now. Ask before closing the study's window.
+QString verifierDestruction(Connexion &connexion, int lIdEtude, const QString &strLibelle,
+                            const Utilisateur &utilisateur);
+
+// Deletes a study and all that only it needed. Throws as verifierDestruction() does, also when
+// another user opened the study in the meantime.
+void detruireEtude(Connexion &connexion, int lIdEtude, const QString &strLibelle,
+                   const Utilisateur &utilisateur, const Progression &progression);

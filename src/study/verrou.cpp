@@ -1,0 +1,32 @@
+#include "study/verrou.h"
+
+Detenteur lireDetenteur(Connexion &connexion, int lIdEtude, const QString &strLibelle) {
+    const TableResultat table = connexion.selectionner(
+        u"Select NOM_CONNECTE_ETUDE,ID_CONNECTE_ETUDE From ETUDE Where ID_ETUDE=?"_qs, {lIdEtude});
+    if (table.nombre() == 0)
+        throw ErreurEtudeAbsente(strLibelle, u"Ouvrir"_qs);
+    return {table.texte(0, 0), table.texte(0, 1)};
+}
+
+bool ecrireDetenteur(Connexion &connexion, int lIdEtude, const Utilisateur &utilisateur,
+                     const Detenteur &lu) {
+    return lu.laisse(utilisateur) &&
+           connexion.executer(
+               u"Update ETUDE Set NOM_CONNECTE_ETUDE=?,ID_CONNECTE_ETUDE=? "
+               "Where ID_ETUDE=? And (ID_CONNECTE_ETUDE Is Null Or "
+               "ID_CONNECTE_ETUDE=?)"_qs,
+               {utilisateur.strNom, utilisateur.strNumero, lIdEtude, lu.strNumero}) == 1;
+}
+
+Verrou::Verrou(std::shared_ptr<Connexion> connexion, int lIdEtude, const Utilisateur &utilisateur)
+    : m_connexion(std::move(connexion)), m_lIdEtude(lIdEtude), m_strNumero(utilisateur.strNumero) {}
+
+Verrou::~Verrou() {
+    try {
+        m_connexion->executer(u"Update ETUDE Set NOM_CONNECTE_ETUDE=NULL,ID_CONNECTE_ETUDE=NULL "
+                              "Where ID_ETUDE=? And ID_CONNECTE_ETUDE=?"_qs,
+                              {m_lIdEtude, m_strNumero});
+    } catch (const Erreur &) {
+        // The study stays marked as this user's, who gets it back when he opens it again.
+    }
+}

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "foundation/odbc.h"
+
+#include <memory>
+
+// Who works with the program.
+struct Utilisateur {
+    QString strNom;
+    QString strNumero;
+};
+
+// Who edits a study, as its row says: nobody when the number is empty.
+struct Detenteur {
+    QString strNom;
+    QString strNumero;
+
+    // Whether the user may have the study: it is free, or it is his already, perhaps since a run
+    // that ended badly. A user without a number never gets one.
+    bool laisse(const Utilisateur &utilisateur) const {
+        return !utilisateur.strNumero.isEmpty() &&
+               (strNumero.isEmpty() || strNumero.startsWith(utilisateur.strNumero));
+    }
+};
+
+// The study that was asked for is no longer in the file.
+class ErreurEtudeAbsente : public Erreur {
+public:
+    ErreurEtudeAbsente(const QString &strLibelle, const QString &strProcedure)
+        : Erreur(u"L'étude <"_qs + strLibelle + u"> n'existe plus."_qs, strProcedure) {}
+};
+
+// Throws ErreurEtudeAbsente, with the label that the user knows.
+Detenteur lireDetenteur(Connexion &connexion, int lIdEtude, const QString &strLibelle);
+
+// Writes the user into the study's row; false when somebody else has it since `lu` was read.
+bool ecrireDetenteur(Connexion &connexion, int lIdEtude, const Utilisateur &utilisateur,
+                     const Detenteur &lu);
+
+// The right to edit a study, which one user at a time has. It ends with the object.
+class Verrou {
+public:
+    // For the user whom ecrireDetenteur() has written into the row.
+    Verrou(std::shared_ptr<Connexion> connexion, int lIdEtude, const Utilisateur &utilisateur);
+    ~Verrou();
+    Verrou(const Verrou &) = delete;
+    Verrou &operator=(const Verrou &) = delete;
+
+private:
+    std::shared_ptr<Connexion> m_connexion;
+    int m_lIdEtude;
+    QString m_strNumero;
+};

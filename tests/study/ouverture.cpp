@@ -1,0 +1,182 @@
+#include "study/chargement.h"
+
+#include "support/bac.h"
+#include "support/mesurefixe.h"
+
+#include <QtTest>
+
+namespace {
+
+const Utilisateur alice{u"Alice"_qs, u"A-1"_qs};
+const Utilisateur bruno{u"Bruno"_qs, u"B-2"_qs};
+
+} // namespace
+
+class TestOuverture : public QObject {
+    Q_OBJECT
+
+private Q_SLOTS:
+    void init();
+    void nouvelleAffaire();
+    void verrou();
+    void verrouApresEchec();
+    void deuxALaFois();
+    void modeleDetruit();
+    void etudeAbsente();
+    void destruction();
+    void destructionRefusee();
+    void vocabulaire();
+    void listes();
+
+private:
+    EtudeChargee ouvrir(const std::shared_ptr<Connexion> &base, const Utilisateur &utilisateur) {
+        return chargerEtude(base, m_modeles.get(), {m_lIdEtude, u"Incendie"_qs, utilisateur},
+                            MesureFixe(), [](int) {});
+    }
+    QString detenteur() {
+        return m_base->selectionnerTexte(u"Select ID_CONNECTE_ETUDE From ETUDE Where ID_ETUDE=?"_qs,
+                                         {m_lIdEtude});
+    }
+
+    Bac m_bac;
+    int m_nNumero = 0;
+    int m_lIdEtude = 0;
+    std::shared_ptr<Connexion> m_base;
+    std::shared_ptr<Connexion> m_autre; // a second user's connection to the same file
+    std::shared_ptr<Connexion> m_modeles;
+};
+
+void TestOuverture::init() {
+    const QString strNumero = QString::number(++m_nNumero);
+    const QString strBase = m_bac.creerAffaire(u"Affaire "_qs + strNumero + u".mdb"_qs);
+    m_base = ODBC_Connecter(u"Base Etudes VAREK"_qs, strBase);
+    m_autre = ODBC_Connecter(u"Autre poste"_qs, strBase);
+    m_modeles =
+        ODBC_Connecter(u"Modèles VAREK"_qs, m_bac.copier(u"Modèles pour l'application VAREK.mdb"_qs,
+                                                         u"Modèles "_qs + strNumero + u".mdb"_qs));
+    m_lIdEtude = creerEtude(*m_base, u"Incendie"_qs, 1, alice);
+}
+
+void TestOuverture::nouvelleAffaire() {
+    const QString strSource = m_bac.chemin(u"source.mdb"_qs);
+    const QString strBase = m_bac.chemin(u"nouvelle.mdb"_qs);
+    QVERIFY_THROWS_EXCEPTION(Erreur, creerBaseAffaire(strBase, strSource));
+    m_bac.creerAffaire(u"source.mdb"_qs);
+    QFile::setPermissions(strSource, QFile::ReadOwner);
+    creerBaseAffaire(strBase, strSource);
+    const auto base = ODBC_Connecter(u"Nouvelle"_qs, strBase);
+    QCOMPARE(creerEtude(*base, u"Une"_qs, 0, alice), 1);
+    creerBaseAffaire(strBase, strSource);
+    QCOMPARE(creerEtude(*base, u"Deux"_qs, 0, alice), 2);
+    QCOMPARE(base->selectionner(u"Select ID_MODELE From ETUDE"_qs).texte(1, 0), QString());
+}
+
+void TestOuverture::verrou() {
+    {
+        const EtudeChargee etude = ouvrir(m_base, alice);
+        QVERIFY(etude.verrou);
+        QCOMPARE(etude.messages, QStringList());
+        QCOMPARE(etude.modele.strLibelleModele, u"Enquête"_qs);
+
+        const QString strAvant = m_autre->selectionnerTexte(u"PRAGMA data_version"_qs);
+        const EtudeChargee consultee = ouvrir(m_autre, bruno);
+        QVERIFY(!consultee.verrou);
+        QCOMPARE(consultee.messages,
+                 QStringList{u"L'étude <Incendie> est déja ouvert par l'utilisateur Alice [A-1]. "
+                             "Vous ne pouvez que la consulter."_qs});
+        QCOMPARE(m_autre->selectionnerTexte(u"PRAGMA data_version"_qs), strAvant);
+    }
+    QCOMPARE(detenteur(), QString());
+    QVERIFY(ouvrir(m_autre, bruno).verrou);
+    QVERIFY(!ouvrir(m_autre, {u"Sans numéro"_qs, {}}).verrou);
+}
+
+void TestOuverture::verrouApresEchec() {
+    m_base->executer(u"Alter Table FLUXV Rename To AILLEURS"_qs);
+    QVERIFY_THROWS_EXCEPTION(ErreurODBC, ouvrir(m_base, alice));
+    QCOMPARE(detenteur(), QString());
+}
+
+// Both read that the study is free; one gets it.
+void TestOuverture::deuxALaFois() {
+    const Detenteur libre;
+    m_base->executer(u"Update ETUDE Set ID_CONNECTE_ETUDE=NULL"_qs);
+    QVERIFY(ecrireDetenteur(*m_base, m_lIdEtude, alice, libre));
+    QVERIFY(!ecrireDetenteur(*m_autre, m_lIdEtude, bruno, libre));
+    QCOMPARE(detenteur(), alice.strNumero);
+}
+
+void TestOuverture::modeleDetruit() {
+    const QString strModele = u"Select ID_MODELE From ETUDE"_qs;
+    m_modeles->executer(u"Delete From MODELE"_qs);
+    QCOMPARE(ouvrir(m_autre, bruno).modele.strLibelleModele, u"Générique"_qs);
+    QCOMPARE(m_base->selectionnerTexte(strModele), u"1"_qs);
+    const EtudeChargee etude = ouvrir(m_base, alice);
+    QCOMPARE(etude.modele.lIdModele, 0);
+    QCOMPARE(etude.modele.Chaines[1], u"concept A"_qs);
+    QCOMPARE(m_base->selectionnerTexte(strModele), QString());
+}
+
+void TestOuverture::etudeAbsente() {
+    detruireEtude(*m_autre, m_lIdEtude, {}, alice, [](int) {});
+    QVERIFY_THROWS_EXCEPTION(ErreurEtudeAbsente, ouvrir(m_base, alice));
+    QVERIFY_THROWS_EXCEPTION(ErreurEtudeAbsente,
+                             verifierDestruction(*m_base, m_lIdEtude, {}, alice));
+}
+
+// All of the study goes, and the complements that only it cited; what the case shares stays.
+void TestOuverture::destruction() {
+    const int lReste = creerEtude(*m_base, u"Autre"_qs, 0, alice);
+    for (const int lId : {m_lIdEtude, lReste}) {
+        const int n = lId * 100;
+        m_base->executer(u"Insert Into ELEMENT (ID_ELEMENT,ID_ETUDE) Values (?,?)"_qs, {n, lId});
+        m_base->executer(u"Insert Into ETAPE (ID_ETAPE,ID_ETUDE) Values (?,?)"_qs, {n, lId});
+        m_base->executer(u"Insert Into FLUXH (ID_FLUXH) Values (?)"_qs, {n});
+        m_base->executer(u"Insert Into FLUXI (ID_FLUXI,ID_FLUXH,ID_ETUDE) Values (?,?,?)"_qs,
+                         {n, n, lId});
+        m_base->executer(u"Insert Into TEMOIN (ID_TEMOIN) Values (?)"_qs, {n});
+        m_base->executer(u"Insert Into TEMOIGNAGE (ID_TEMOIGNAGE) Values (?)"_qs, {n});
+        m_base->executer(u"Insert Into R_ELEMENT_TEMOIN Values (?,?,?)"_qs, {n, n, n});
+    }
+    QCOMPARE(verifierDestruction(*m_base, m_lIdEtude, {}, alice), u"Incendie"_qs);
+    detruireEtude(*m_base, m_lIdEtude, {}, alice, [](int) {});
+    for (const char *strTable :
+         {"ETUDE", "ELEMENT", "ETAPE", "FLUXH", "FLUXI", "TEMOIGNAGE", "R_ELEMENT_TEMOIN"})
+        QCOMPARE(m_base->selectionnerEntier(u"Select Count(*) From "_qs + QLatin1String(strTable)),
+                 1);
+    QCOMPARE(m_base->selectionnerEntier(u"Select Count(*) From TEMOIN"_qs), 2);
+}
+
+void TestOuverture::destructionRefusee() {
+    QVERIFY_THROWS_EXCEPTION(Erreur, detruireEtude(*m_autre, m_lIdEtude, {}, bruno, [](int) {}));
+    QCOMPARE(detenteur(), alice.strNumero);
+}
+
+void TestOuverture::vocabulaire() {
+    m_modeles->executer(u"Update R_MODELE_ITEM Set LIB_INSTANCIE='étape' Where ID_ITEM=1"_qs);
+    m_modeles->executer(u"Update R_MODELE_ITEM Set LIB_INSTANCIE=NULL Where ID_ITEM=31"_qs);
+    m_modeles->executer(u"Delete From R_MODELE_ITEM Where ID_ITEM=61"_qs);
+    const Vocabulaire vocabulaire = lireVocabulaire(*m_modeles, 1);
+    QCOMPARE(vocabulaire[1], u"étape"_qs);
+    QCOMPARE(vocabulaire[31], u"concept B"_qs);
+    QCOMPARE(vocabulaire[61], u"concept C"_qs);
+    QCOMPARE(lireVocabulaire(*m_modeles, 0)[1], u"concept A"_qs);
+}
+
+void TestOuverture::listes() {
+    m_base->executer(u"Insert Into TEMOIN (ID_TEMOIN,LIB_TEMOIN) Values "
+                     "(11,'Zoé'),(12,'Émile'),(13,'eric'),(14,'Zoé')"_qs);
+    m_base->executer(u"Insert Into FICHIER (ID_FICHIER) Values (20),(21)"_qs);
+    m_base->executer(u"Insert Into R_TEMOIN_FICHIER Values (12,20),(12,21)"_qs);
+    m_base->executer(u"Insert Into ACTEUR (ID_ACTEUR,LIB_ACTEUR) Values (30,'Police')"_qs);
+    const ListesAffaire listes = lireListesAffaire(*m_base);
+    const QList<tTemoin> attendus{{12, u"Émile"_qs, true},
+                                  {13, u"eric"_qs, false},
+                                  {11, u"Zoé"_qs, false},
+                                  {14, u"Zoé"_qs, false}};
+    QCOMPARE(listes.temoins, attendus);
+    QCOMPARE(listes.acteurs, (QList<tActeur>{{30, u"Police"_qs}}));
+}
+
+QTEST_GUILESS_MAIN(TestOuverture)
+#include "ouverture.moc"
