@@ -1,6 +1,7 @@
 #include "frame/recentes.h"
 
-#include <QSettings>
+#include "foundation/erreur.h"
+#include "foundation/reglages.h"
 
 #include <optional>
 
@@ -8,30 +9,15 @@ namespace {
 
 constexpr int nMaximum = 30;
 
-// The values "1", "2"... of the user's own settings, up to the first that is missing.
-class Registre {
-public:
-    Registre() : m_reglages(u"Drevian"_qs, u"Varek"_qs) {
-        m_reglages.setFallbacksEnabled(false);
-        m_reglages.beginGroup(u"Etudes récentes"_qs);
-    }
+const QString cleRecentes = u"Etudes récentes"_qs;
 
-    QStringList lire() const {
-        QStringList valeurs;
-        for (int i = 1; m_reglages.contains(QString::number(i)); ++i)
-            valeurs.append(m_reglages.value(QString::number(i)).toString());
-        return valeurs;
+// A list that can't be written is not worth stopping for: it is only short of the last study.
+void ecrire(const QStringList &valeurs) {
+    try {
+        SYS_EcrireListeRegistration(cleRecentes, valeurs.mid(0, nMaximum));
+    } catch (const Erreur &) {
     }
-
-    void ecrire(const QStringList &valeurs) {
-        m_reglages.remove(QString());
-        for (int i = 0; i < valeurs.size() && i < nMaximum; ++i)
-            m_reglages.setValue(QString::number(i + 1), valeurs.at(i));
-    }
-
-private:
-    QSettings m_reglages;
-};
+}
 
 QString coder(const tEtudeRecente &etude) {
     return QStringList{QString::number(etude.lIdEtude), etude.strLibelleModele.trimmed(),
@@ -73,7 +59,7 @@ std::optional<tEtudeRecente> decoder(const QString &strValeur) {
 
 QList<tEtudeRecente> LireEtudesRecentes() {
     QList<tEtudeRecente> etudes;
-    for (const QString &strValeur : Registre().lire()) {
+    for (const QString &strValeur : SYS_LireListeRegistration(cleRecentes)) {
         if (const auto etude = decoder(strValeur))
             etudes.append(*etude);
     }
@@ -81,16 +67,14 @@ QList<tEtudeRecente> LireEtudesRecentes() {
 }
 
 void StockerRegistration(const tEtudeRecente &etude) {
-    Registre registre;
-    QStringList valeurs = registre.lire();
+    QStringList valeurs = SYS_LireListeRegistration(cleRecentes);
     valeurs.removeAll(coder(etude));
     valeurs.prepend(coder(etude));
-    registre.ecrire(valeurs);
+    ecrire(valeurs);
 }
 
 void EnleverRegistration(const tEtudeRecente &etude) {
-    Registre registre;
-    QStringList valeurs = registre.lire();
+    QStringList valeurs = SYS_LireListeRegistration(cleRecentes);
     if (valeurs.removeAll(coder(etude)))
-        registre.ecrire(valeurs);
+        ecrire(valeurs);
 }
