@@ -10,9 +10,6 @@ class Connexion;
 class MesureTexte;
 class Reglages;
 
-// The icon beside a message of the status bar.
-enum class Genre { Aucun = 0, Information = 1, Exclamation = 2, Interdiction = 3 };
-
 // What the study windows ask of the main frame.
 class Cadre {
 public:

@@ -6,6 +6,9 @@ enum class Onglet { Etapes, Hypotheses, Temoins, Pieces, Acteurs };
 // The tools of the palette; the plans read which one is pressed.
 enum class Outil { Creation, Flux, Modification, Destruction, Preuves, Jugement };
 
+// The icon beside a message of the status bar.
+enum class Genre { Aucun = 0, Information = 1, Exclamation = 2, Interdiction = 3 };
+
 // How one plan is shown.
 struct EtatPlan {
     bool bVide = true;
