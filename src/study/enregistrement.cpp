@@ -140,10 +140,10 @@ void enregistrerDifference(Connexion &connexion, const ModeleEtude &avant,
     enregistrerTable(connexion, a.fluxV, b.fluxV);
     enregistrerRangees(connexion, avant, apres);
     if (bElementsDetruits)
-        purgerComplements(connexion);
+        DetruireTemoignagesCaracteristiquesNonUtilises(connexion);
 }
 
-void purgerComplements(Connexion &connexion) {
+void DetruireTemoignagesCaracteristiquesNonUtilises(Connexion &connexion) {
     connexion.executer(u"Delete From TEMOIGNAGE Where ID_TEMOIGNAGE Not In (Select ID_TEMOIGNAGE "
                        "From R_ELEMENT_TEMOIN Where ID_TEMOIGNAGE Is Not Null)"_qs);
     connexion.executer(

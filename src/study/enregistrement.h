@@ -28,4 +28,4 @@ void enregistrerDifference(Connexion &connexion, const ModeleEtude &avant,
                            const ModeleEtude &apres);
 
 // Deletes the testimonies and characteristics that no proof cites.
-void purgerComplements(Connexion &connexion);
+void DetruireTemoignagesCaracteristiquesNonUtilises(Connexion &connexion);

@@ -58,7 +58,7 @@ void detruireEtude(Connexion &connexion, int lIdEtude, const QString &strLibelle
     progression(60);
     connexion.executer(u"Delete From FLUXH Where ID_FLUXH Not In (Select ID_FLUXH From FLUXI)"_qs);
     progression(70);
-    purgerComplements(connexion);
+    DetruireTemoignagesCaracteristiquesNonUtilises(connexion);
     progression(90);
     transaction.valider();
 }

@@ -152,8 +152,11 @@ LignesEtude etablirLignes(const ModeleEtude &modele) {
     for (auto [place, flux] : modele.tabFluxH)
         lignes.fluxH.push_back({flux.lId, flux.strLibelle, flux.bAvecCondition, flux.strCondition,
                                 flux.strCommentaire});
-    for (auto [place, lien] : modele.tabFluxI)
-        lignes.fluxI.push_back(ligneFluxI(modele, place, lien));
+    // A link doesn't outlive its flow.
+    for (auto [place, lien] : modele.tabFluxI) {
+        if (modele.tabFluxH.contient(lien.nIndFluxH))
+            lignes.fluxI.push_back(ligneFluxI(modele, place, lien));
+    }
     for (auto [place, flux] : modele.tabFluxV)
         lignes.fluxV.push_back(ligneFluxV(modele, flux));
     for (int nRangee = 1; nRangee < modele.tabActeurs.size(); ++nRangee) {
