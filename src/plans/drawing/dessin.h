@@ -1,5 +1,6 @@
 #pragma once
 
+#include "plans/drawing/retour.h"
 #include "plans/drawing/surface.h"
 #include "study/modele.h"
 
@@ -61,3 +62,6 @@ void AFH_DessinerConcepts(const ModeleEtude &modele, const OptionsDessin &option
 
 // The frame of the zoomed view (AFE_CalculerVue, AFH_CalculerVue) in an overview.
 void AFE_DessinerVue(const RectLogique &vue, Surface &surface);
+
+// What a gesture shows, above everything else; it is seen on every colour.
+void dessinerRetour(const Retour &retour, Surface &surface);

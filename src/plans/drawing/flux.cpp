@@ -54,8 +54,7 @@ void dessinerAttributs(const tLibelleFlux &flux, const GeometrieEtude &g, int lC
                        const OptionsDessin &options, Surface &surface) {
     const int d = tailleFleche(g);
     const PointLogique ancrage{flux.lXAncrage, flux.lYAncrage};
-    const RectLogique libelle{flux.lXLibelle, flux.lYLibelle, flux.lXLibelle + flux.nLargeurLibelle,
-                              flux.lYLibelle + flux.nHauteurLibelle};
+    const RectLogique libelle = flux.boiteLibelle();
     const bool bLibelle = flux.nLargeurLibelle != 0;
     const std::array coins{PointLogique{ancrage.x - d - 2, ancrage.y - d - 2},
                            PointLogique{ancrage.x + d + 2, ancrage.y + d + 2},
@@ -73,6 +72,8 @@ void dessinerAttributs(const tLibelleFlux &flux, const GeometrieEtude &g, int lC
 // An arrow head with its tip at `pointe`; `sens` is one unit along one of the axes.
 void dessinerFleche(PointLogique pointe, PointLogique sens, int d, const Style &style,
                     Surface &surface) {
+    if (!surface.visible().touche({pointe.x - d, pointe.y - d, pointe.x + d, pointe.y + d}))
+        return;
     const PointLogique base{pointe.x - sens.x * d, pointe.y - sens.y * d};
     const PointLogique ecart{sens.y * d, sens.x * d};
     surface.polygone(
@@ -100,8 +101,11 @@ QString texteLibelle(const tLibelleFlux &flux) {
 void dessinerFluxV(const ModeleEtude &modele, const OptionsDessin &options, Surface &surface) {
     const bool bCouleur = options.enCouleur(options.bCouleurFlux);
     const int lCouleur = bCouleur ? modele.couleurs.lCouleurFluxV : nNoir;
+    const RectLogique visible = surface.visible();
     for (const auto &[place, flux] : modele.tabFluxV) {
-        surface.ligne({flux.lX1, flux.lY1}, {flux.lX2, flux.lY2}, {.trait = lCouleur});
+        if (visible.touche(
+                {flux.lX1, std::min(flux.lY1, flux.lY2), flux.lX2, std::max(flux.lY1, flux.lY2)}))
+            surface.ligne({flux.lX1, flux.lY1}, {flux.lX2, flux.lY2}, {.trait = lCouleur});
         dessinerAttributs(flux, modele.geometrie, bCouleur ? options.lCouleurFond : nBlanc, options,
                           surface);
     }

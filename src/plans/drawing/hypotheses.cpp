@@ -91,9 +91,9 @@ private:
     void dessinerSigne(PointLogique coin, bool bDeploye) {
         const auto [x, y] = coin;
         m_surface.rectangle({x, y, x + 7, y + 7}, {.fond = nBlanc});
-        m_surface.ligne({x, y + 3}, {x + 6, y + 3}, {});
+        m_surface.ligne({x + 1, y + 3}, {x + 5, y + 3}, {});
         if (!bDeploye)
-            m_surface.ligne({x + 3, y}, {x + 3, y + 6}, {});
+            m_surface.ligne({x + 3, y + 1}, {x + 3, y + 5}, {});
     }
 
     const ModeleEtude &m_modele;
@@ -105,6 +105,20 @@ private:
 
 // Half the height of a heading in the concepts band.
 constexpr int nDemiHauteurTitre = 15;
+
+const QString &titre(const ModeleEtude &modele, int k) {
+    return modele.Chaines[1 + 30 * k];
+}
+
+// The same for all headings, so that the longest one fits.
+double tailleTitres(const ModeleEtude &modele, const Surface &surface) {
+    constexpr double tailleMax = 19;
+    int nLargeurMax = 1;
+    for (int k = 0; k < 4; ++k)
+        nLargeurMax = std::max(nLargeurMax, surface.mesurer(titre(modele, k)).width());
+    const int nLargeur = modele.geometrie.nLargeurElement - 8;
+    return std::min(tailleMax, double(nTaillePlans) * nLargeur / nLargeurMax);
+}
 
 } // namespace
 
@@ -121,16 +135,17 @@ void AFH_DessinerConcepts(const ModeleEtude &modele, const OptionsDessin &option
     const int pas = g.nLargeurElement + g.nEntreElementsX;
     const std::array fonds{nBlanc, nBlanc, modele.couleurs.lCouleurArgument,
                            modele.couleurs.lCouleurContre};
+    const double taille = tailleTitres(modele, surface);
     for (int k = 0; k < 4; ++k) {
         const RectLogique cadre{k * pas, -nDemiHauteurTitre, k * pas + g.nLargeurElement,
                                 nDemiHauteurTitre};
         surface.rectangle(cadre, {.trait = nBleu, .fond = fonds.at(size_t(k)), .nEpaisseur = 2});
         if (options.avecTextes()) {
             surface.texte(
-                {.lignes = {modele.Chaines[1 + 30 * k]},
+                {.lignes = {titre(modele, k)},
                  .cadre = {cadre.gauche + 2, cadre.haut + 2, cadre.droite - 1, cadre.bas - 2},
                  .bCentre = true,
-                 .police = Police::Titre,
+                 .taille = taille,
                  .couleur = nBleu});
         }
     }

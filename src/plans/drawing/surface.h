@@ -22,17 +22,15 @@ struct Style {
     int nEpaisseur = 1; // of the line, whatever the zoom
 };
 
-enum class Police {
-    Plan,
-    Titre // of the concepts band; made smaller where it would not fit
-};
+// The size of texts at zoom 1; MesureTexte measures this one.
+constexpr int nTaillePlans = 11;
 
 // Lines of text under one another. What leaves the frame is cut off.
 struct BlocTexte {
     QStringList lignes;
     RectLogique cadre;
     bool bCentre = false; // in the middle of the frame, else from its top left corner
-    Police police = Police::Plan;
+    double taille = nTaillePlans;
     int couleur = nNoir;
 };
 

@@ -1,17 +1,18 @@
 #include "plans/drawing/surface_qt.h"
 
+#include <QCache>
+#include <QFontMetricsF>
+
 #include <algorithm>
+#include <numeric>
 
 namespace {
 
 // Of a line, from its top, at zoom 1.
 constexpr double ligneDeBase = 11;
 
-QFont policeTitres() {
-    QFont police = policePlans();
-    police.setPixelSize(19);
-    return police;
-}
+// Smaller texts, in device pixels, are only hinted at.
+constexpr double tailleLisible = 3.5;
 
 } // namespace
 
@@ -22,11 +23,21 @@ QColor couleurQt(int lCouleur) {
 QFont policePlans() {
     QFont police(QStringLiteral("Arial"));
     police.setStyleHint(QFont::SansSerif);
-    police.setPixelSize(11);
+    police.setPixelSize(nTaillePlans);
     police.setBold(true);
     // Hinted widths differ from zoom to zoom, and with them the places where lines break.
     police.setHintingPreference(QFont::PreferNoHinting);
     return police;
+}
+
+double MesureTexteQt::largeur(const QString &ligne) const {
+    static const QFontMetricsF metrique(policePlans());
+    static QCache<QString, double> largeurs(50'000);
+    if (const double *connue = largeurs.object(ligne))
+        return *connue;
+    const double mesuree = metrique.horizontalAdvance(ligne);
+    largeurs.insert(ligne, new double(mesuree));
+    return mesuree;
 }
 
 QSize MesureTexteQt::mesurer(const QString &texte) const {
@@ -81,13 +92,6 @@ int SurfaceQt::epaisseur(const Style &style) const {
     return std::max(1, arrondir(style.nEpaisseur * m_densiteX));
 }
 
-void SurfaceQt::forme(const Style &style) {
-    const QPen trait(couleurQt(style.trait), epaisseur(style), Qt::SolidLine, Qt::FlatCap,
-                     Qt::MiterJoin);
-    m_painter.setPen(style.trait == nSansCouleur ? QPen(Qt::NoPen) : trait);
-    m_painter.setBrush(style.fond == nSansCouleur ? QBrush() : QBrush(couleurQt(style.fond)));
-}
-
 void SurfaceQt::segment(QPoint a, QPoint b, const Style &style) {
     const int e = epaisseur(style);
     if ((a.x() == b.x() || a.y() == b.y()) && !style.bPointille) {
@@ -111,12 +115,23 @@ void SurfaceQt::polyligne(std::span<const PointLogique> points, const Style &sty
 }
 
 void SurfaceQt::polygone(std::span<const PointLogique> points, const Style &style) {
-    const double milieu = epaisseur(style) / 2.0;
+    const int e = epaisseur(style);
     QPolygonF polygone;
     for (const PointLogique &p : points)
-        polygone.append(QPointF(appareil(p)) + QPointF(milieu, milieu));
-    forme(style);
+        polygone.append(QPointF(appareil(p)) + QPointF(e / 2.0, e / 2.0));
     m_painter.setRenderHint(QPainter::Antialiasing);
+    m_painter.setBrush(style.fond == nSansCouleur ? QBrush() : QBrush(couleurQt(style.fond)));
+    if (style.trait == style.fond) {
+        // Growing it by its outline is much quicker than drawing one.
+        const QPointF milieu =
+            std::accumulate(polygone.cbegin(), polygone.cend(), QPointF()) / polygone.size();
+        for (QPointF &p : polygone)
+            p += (p - milieu) * (e / 1.5 / QLineF(milieu, p).length());
+        m_painter.setPen(Qt::NoPen);
+    } else {
+        m_painter.setPen(
+            QPen(couleurQt(style.trait), e, Qt::SolidLine, Qt::FlatCap, Qt::MiterJoin));
+    }
     m_painter.drawPolygon(polygone);
 }
 
@@ -135,41 +150,60 @@ void SurfaceQt::rectangle(const RectLogique &r, const Style &style) {
 }
 
 void SurfaceQt::ellipse(const RectLogique &r, const Style &style) {
-    const double milieu = epaisseur(style) / 2.0;
-    forme(style);
+    const int e = epaisseur(style);
+    const QRectF cadre = appareil(r);
     m_painter.setRenderHint(QPainter::Antialiasing);
-    m_painter.drawEllipse(QRectF(appareil(r)).adjusted(milieu, milieu, -milieu, -milieu));
+    if (style.fond == nSansCouleur) {
+        m_painter.setPen(QPen(couleurQt(style.trait), e));
+        m_painter.setBrush(Qt::NoBrush);
+        m_painter.drawEllipse(cadre.adjusted(e / 2.0, e / 2.0, -e / 2.0, -e / 2.0));
+        return;
+    }
+    // Two discs take a fraction of the time of a disc with an outline.
+    m_painter.setPen(Qt::NoPen);
+    m_painter.setBrush(couleurQt(style.trait));
+    m_painter.drawEllipse(cadre);
+    m_painter.setBrush(couleurQt(style.fond));
+    m_painter.drawEllipse(cadre.adjusted(e, e, -e, -e));
 }
 
 void SurfaceQt::texte(const BlocTexte &bloc) {
     const QRect cadre = appareil(bloc.cadre);
-    const QFont police = bloc.police == Police::Titre ? policeTitres() : policePlans();
-    const QFontMetricsF metrique(police);
+    const double echelle = m_echelleTexte * bloc.taille / nTaillePlans;
+    const double hauteurLigne = MesureTexteQt::nHauteurLigne * echelle;
+    const double hauteur = hauteurLigne * double(bloc.lignes.size());
     double largeurMax = 0;
     for (const QString &ligne : bloc.lignes)
-        largeurMax = std::max(largeurMax, metrique.horizontalAdvance(ligne));
-    double echelle = m_echelleTexte;
-    if (bloc.police == Police::Titre && largeurMax * echelle > cadre.width())
-        echelle = cadre.width() / largeurMax;
-    const double ratio = double(police.pixelSize()) / policePlans().pixelSize() * echelle;
-    const double hauteurLigne = MesureTexteQt::nHauteurLigne * ratio;
-    const double hauteur = hauteurLigne * double(bloc.lignes.size());
+        largeurMax = std::max(largeurMax, m_mesure.largeur(ligne) * echelle);
 
-    m_painter.save();
-    if (largeurMax * echelle > cadre.width() || hauteur > cadre.height())
+    const bool bDebord = largeurMax > cadre.width() || hauteur > cadre.height();
+    if (bDebord) {
+        m_painter.save();
         m_painter.setClipRect(cadre, Qt::IntersectClip);
-    m_painter.setFont(police);
-    m_painter.setPen(couleurQt(bloc.couleur));
+    }
     double y = cadre.top() + (bloc.bCentre ? (cadre.height() - hauteur) / 2 : 0);
     for (const QString &ligne : bloc.lignes) {
-        const double reste = cadre.width() - metrique.horizontalAdvance(ligne) * echelle;
+        const double reste = cadre.width() - m_mesure.largeur(ligne) * echelle;
         const double x = cadre.left() + (bloc.bCentre ? reste / 2 : 0);
-        const QTransform avant = m_painter.worldTransform();
-        m_painter.translate(arrondir(x), arrondir(y + ligneDeBase * ratio));
-        m_painter.scale(echelle, echelle);
-        m_painter.drawText(QPointF(), ligne);
-        m_painter.setWorldTransform(avant);
+        ecrire(ligne, {x, y}, echelle, couleurQt(bloc.couleur));
         y += hauteurLigne;
     }
-    m_painter.restore();
+    if (bDebord)
+        m_painter.restore();
+}
+
+void SurfaceQt::ecrire(const QString &ligne, QPointF coin, double echelle, QColor couleur) {
+    if (echelle * nTaillePlans < tailleLisible) {
+        couleur.setAlphaF(0.4F);
+        const QSizeF taille(m_mesure.largeur(ligne), nTaillePlans / 2.0);
+        m_painter.fillRect(QRectF(coin, taille * echelle).toAlignedRect(), couleur);
+        return;
+    }
+    const QTransform avant = m_painter.worldTransform();
+    m_painter.translate(arrondir(coin.x()), arrondir(coin.y() + ligneDeBase * echelle));
+    m_painter.scale(echelle, echelle);
+    m_painter.setFont(m_police);
+    m_painter.setPen(couleur);
+    m_painter.drawText(QPointF(), ligne);
+    m_painter.setWorldTransform(avant);
 }

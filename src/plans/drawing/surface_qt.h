@@ -5,7 +5,6 @@
 
 #include <QColor>
 #include <QFont>
-#include <QFontMetricsF>
 #include <QPainter>
 
 // The Qt colour of a blue-green-red value.
@@ -17,14 +16,11 @@ QFont policePlans();
 class MesureTexteQt : public MesureTexte {
 public:
     QSize mesurer(const QString &texte) const override;
-    // Unrounded, of one line.
-    double largeur(const QString &ligne) const { return m_metrique.horizontalAdvance(ligne); }
+    // Unrounded, of one line. What was measured lately is remembered, as each painting asks again.
+    double largeur(const QString &ligne) const;
 
     // Fixed, so that plans are laid out alike whatever draws the font.
     static constexpr int nHauteurLigne = 14;
-
-private:
-    QFontMetricsF m_metrique{policePlans()};
 };
 
 // Draws with a QPainter, whose own transformation leads from the pixels of `repere` to the device.
@@ -53,7 +49,7 @@ private:
     QRect appareil(const RectLogique &r) const;
     int epaisseur(const Style &style) const;
     void segment(QPoint a, QPoint b, const Style &style);
-    void forme(const Style &style);
+    void ecrire(const QString &ligne, QPointF coin, double echelle, QColor couleur);
 
     QPainter &m_painter;
     Repere m_repere;
@@ -61,4 +57,5 @@ private:
     double m_echelleTexte; // from the text at zoom 1 to device pixels
     RectLogique m_visible;
     MesureTexteQt m_mesure;
+    QFont m_police = policePlans();
 };
