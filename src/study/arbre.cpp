@@ -107,3 +107,42 @@ void construireArbre(ModeleEtude &modele, const LignesEtude &lignes,
         arbre.ajouter(ligne.lId, TypeElement::Contre);
     arbre.attacherEnfants(ModeleEtude::nRacine, u"1"_qs);
 }
+
+void GEH_CalculerCoordonnees(ModeleEtude &modele, int nIndPere) {
+    const QString strPrefixe = nIndPere == ModeleEtude::nRacine
+                                   ? QString()
+                                   : modele.tabElements[nIndPere].strCoordonnees + u'.';
+    int nRang = 0;
+    for (int f = modele.tabElements[nIndPere].nIndPremierFils; f;
+         f = modele.tabElements[f].nIndFrereSuivant) {
+        modele.tabElements.modifier(f).strCoordonnees = strPrefixe + QString::number(++nRang);
+        GEH_CalculerCoordonnees(modele, f);
+    }
+}
+
+static void retirerBranche(Liste<tElement> &elements, int nIndElement) {
+    for (int f = elements[nIndElement].nIndPremierFils; f;) {
+        const int nIndSuivant = elements[f].nIndFrereSuivant;
+        retirerBranche(elements, f);
+        f = nIndSuivant;
+    }
+    elements.retirer(nIndElement);
+}
+
+void detruireBranche(ModeleEtude &modele, int nIndElement) {
+    Liste<tElement> &elements = modele.tabElements;
+    const tElement element = elements[nIndElement];
+    if (element.nIndFrerePrecedent)
+        elements.modifier(element.nIndFrerePrecedent).nIndFrereSuivant = element.nIndFrereSuivant;
+    else
+        elements.modifier(element.nIndPere).nIndPremierFils = element.nIndFrereSuivant;
+    if (element.nIndFrereSuivant)
+        elements.modifier(element.nIndFrereSuivant).nIndFrerePrecedent = element.nIndFrerePrecedent;
+    retirerBranche(elements, nIndElement);
+
+    for (int e = 0; element.nType == TypeElement::Etape && (e = modele.tabEtapes.suivante(e));) {
+        if (modele.tabEtapes[e].nIndElement == nIndElement)
+            modele.tabEtapes.modifier(e).nIndElement = 0;
+    }
+    GEH_CalculerCoordonnees(modele, element.nIndPere);
+}

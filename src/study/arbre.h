@@ -9,3 +9,10 @@
 // siblings. Rows that this doesn't reach are left out.
 void construireArbre(ModeleEtude &modele, const LignesEtude &lignes,
                      const QSet<int> &elementsAvecPreuves);
+
+// Gives every element under this one its outline number.
+void GEH_CalculerCoordonnees(ModeleEtude &modele, int nIndPere = ModeleEtude::nRacine);
+
+// Takes an element out of the tree with all that stands under it; what follows it moves up one
+// number. A step whose node goes stays on the steps plan.
+void detruireBranche(ModeleEtude &modele, int nIndElement);

@@ -58,11 +58,7 @@ Places ajouterEtapes(ModeleEtude &modele, const LignesEtude &lignes, const Liens
         etape.lId = ligne.lId;
         etape.strLibelle = element->strLibelle;
         etape.strCommentaire = element->strCommentaire;
-        etape.nColonne = ligne.nColonne;
-        etape.nLigne = ligne.nLigne;
-        etape.lX = (ligne.nColonne - 1) * modele.geometrie.nLargeurColonne;
-        etape.lY = (ligne.nLigne - 1) * modele.geometrie.nHauteurLigne;
-        etape.strCoordonnees = AFE_CalculerCoordonneesEtape(ligne.nColonne, ligne.nLigne);
+        placerEtape(modele.geometrie, etape, ligne.nColonne, ligne.nLigne);
         etape.bPresencePreuves = liens.elementsAvecPreuves.contains(ligne.lId);
         places.insert(ligne.lId, modele.tabEtapes.ajouter(std::move(etape)));
     }

@@ -129,6 +129,11 @@ public:
 
     Vocabulaire() : m_chaines(nNbChaines + 1) {}
     const QString &operator[](int item) const { return m_chaines.at(item); }
+    // The text with a capital, as it begins a sentence or a label.
+    QString majuscule(int item) const {
+        const QString &texte = m_chaines.at(item);
+        return texte.left(1).toUpper() + texte.mid(1);
+    }
     void definir(int item, const QString &texte) { m_chaines[item] = texte; }
     bool operator==(const Vocabulaire &) const = default;
 

@@ -10,6 +10,14 @@ QString AFE_CalculerCoordonneesEtape(int nColonne, int nLigne) {
     return strColonne + QString::number(nLigne);
 }
 
+void placerEtape(const GeometrieEtude &geometrie, tEtape &etape, int nColonne, int nLigne) {
+    etape.nColonne = nColonne;
+    etape.nLigne = nLigne;
+    etape.lX = (nColonne - 1) * geometrie.nLargeurColonne;
+    etape.lY = (nLigne - 1) * geometrie.nHauteurLigne;
+    etape.strCoordonnees = AFE_CalculerCoordonneesEtape(nColonne, nLigne);
+}
+
 namespace {
 
 class Disposition {

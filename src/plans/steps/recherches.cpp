@@ -103,6 +103,16 @@ PartieFluxI GEE_RechercherSegmentFluxISouris(const ModeleEtude &modele, PointLog
     return {};
 }
 
+ObjetClic rechercherObjetClic(const ModeleEtude &modele, PointLogique souris) {
+    ObjetClic clic{souris};
+    if ((clic.nIndEtape = GEE_RechercherEtapeClic(modele, souris)) ||
+        (clic.nIndFluxH = GEE_RechercherLibelleFluxHSouris(modele, souris)) ||
+        (clic.fluxI = GEE_RechercherSegmentFluxISouris(modele, souris)).nIndFluxI)
+        return clic;
+    clic.nIndFluxV = GEE_RechercherFluxVClic(modele, souris);
+    return clic;
+}
+
 int GEE_RechercherEtapeCase(const ModeleEtude &modele, Case place) {
     return premier(modele.tabEtapes, [&](const tEtape &etape) {
         return Case{etape.nColonne, etape.nLigne} == place;

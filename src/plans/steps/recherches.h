@@ -34,6 +34,16 @@ struct PartieFluxI {
 PartieFluxI GEE_RechercherPointFluxISouris(const ModeleEtude &modele, PointLogique souris);
 PartieFluxI GEE_RechercherSegmentFluxISouris(const ModeleEtude &modele, PointLogique souris);
 
+// What a click on the plan names: one of these records, or none.
+struct ObjetClic {
+    PointLogique point;
+    int nIndEtape = 0;
+    int nIndFluxH = 0;   // by its label
+    PartieFluxI fluxI{}; // by one of its segments
+    int nIndFluxV = 0;   // by its line or its label
+};
+ObjetClic rechercherObjetClic(const ModeleEtude &modele, PointLogique souris);
+
 int GEE_RechercherEtapeCase(const ModeleEtude &modele, Case place);
 bool GEE_RechercherPresenceEtapeLigne(const ModeleEtude &modele, int nLigne);
 bool GEE_RechercherPresenceEtapeColonne(const ModeleEtude &modele, int nColonne);

@@ -100,9 +100,7 @@ static void suivreAval(const GeometrieEtude &g, tFluxI &lien, const Deplacement 
     points[n - 2].x = points[n - 1].x;
 }
 
-// A straight link to or from outside needs a turn once its step stands in another row: that of
-// another link of the group, if there is one on its way.
-static float xTournant(const ModeleEtude &modele, int nIndFluxI) {
+float xTournant(const ModeleEtude &modele, int nIndFluxI) {
     const tFluxI &lien = modele.tabFluxI[nIndFluxI];
     const float debut = lien.tabPointsGrille[1].x;
     const float fin = lien.tabPointsGrille[2].x;

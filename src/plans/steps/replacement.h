@@ -23,3 +23,7 @@ void GEE_ReplacerFluxIEtape(ModeleEtude &modele, int nIndEtape, Case origine);
 
 // The manual anchors of its vertical flows stay where the line still reaches them for sure.
 void GEE_ReplacerFluxVEtape(ModeleEtude &modele, int nIndEtape, Case origine);
+
+// Where a straight link to or from outside turns when its line has to leave its row: where another
+// link of the group does so, if that is on its way.
+float xTournant(const ModeleEtude &modele, int nIndFluxI);

@@ -1,0 +1,109 @@
+#include "plans/steps/commandesetapes.h"
+
+#include "plans/drawing/disposition.h"
+#include "plans/steps/liens.h"
+#include "plans/steps/replacement.h"
+#include "study/arbre.h"
+
+// Why no step can go into a cell.
+static QString refusCase(const ModeleEtude &modele, Case place) {
+    if (!estDansGrille(modele.geometrie, place))
+        return u"En dehors de la grille."_qs;
+    if (GEE_RechercherEtapeCase(modele, place))
+        return modele.Chaines.majuscule(5) + u" existe déjà à cet endroit."_qs;
+    return {};
+}
+
+// Between two steps, the links of a group run to the right only.
+static bool inverseGroupe(const ModeleEtude &modele, int nIndEtape, int nColonne) {
+    for (auto [l, lien] : modele.tabFluxI) {
+        const tFluxH &flux = modele.tabFluxH[lien.nIndFluxH];
+        if (!lien.nIndEtapeAmont || !lien.nIndEtapeAval || !(flux.bConvergent || flux.bDivergent))
+            continue;
+        if (lien.nIndEtapeAmont == nIndEtape
+                ? nColonne > modele.tabEtapes[lien.nIndEtapeAval].nColonne
+                : lien.nIndEtapeAval == nIndEtape &&
+                      nColonne < modele.tabEtapes[lien.nIndEtapeAmont].nColonne)
+            return true;
+    }
+    return false;
+}
+
+Edition DeplacerEtape(const ModeleEtude &modele, int nIndEtape, Case cible) {
+    const tEtape &etape = modele.tabEtapes[nIndEtape];
+    const Case origine{etape.nColonne, etape.nLigne};
+    if (cible == origine)
+        return {};
+    if (const QString strRefus = refusCase(modele, cible); !strRefus.isEmpty())
+        return Edition::refus(strRefus);
+    if (cible.nColonne != origine.nColonne && GEE_RechercherPresenceFluxVEtape(modele, nIndEtape))
+        return Edition::refus(u"Conflit avec les flux verticaux."_qs);
+    if (GEE_RechercherConflitFluxIEtape(modele, nIndEtape, cible.nColonne))
+        return Edition::refus(u"Conflit avec les flux horizontaux."_qs);
+    if (inverseGroupe(modele, nIndEtape, cible.nColonne))
+        return Edition::refus(u"Conflit avec les flux divergents/convergents."_qs);
+
+    Edition edition;
+    edition.planifier = [=](ModeleEtude &m) {
+        placerEtape(m.geometrie, m.tabEtapes.modifier(nIndEtape), cible.nColonne, cible.nLigne);
+        GEE_ReplacerFluxIEtape(m, nIndEtape, origine);
+        GEE_ReplacerFluxVEtape(m, nIndEtape, origine);
+    };
+    return edition;
+}
+
+Edition CreerEtape(const ModeleEtude &modele, Case place, const QString &strLibelle,
+                   const QString &strCommentaire) {
+    if (const QString strRefus = refusCase(modele, place); !strRefus.isEmpty())
+        return Edition::refus(strRefus);
+    Edition edition;
+    edition.planifier = [=](ModeleEtude &m) {
+        tEtape etape;
+        etape.strLibelle = strLibelle;
+        etape.strCommentaire = strCommentaire;
+        placerEtape(m.geometrie, etape, place.nColonne, place.nLigne);
+        m.tabEtapes.ajouter(etape);
+    };
+    return edition;
+}
+
+Edition DupliquerEtape(const ModeleEtude &modele, int nIndEtape, Case cible) {
+    const tEtape &etape = modele.tabEtapes[nIndEtape];
+    if (Case{etape.nColonne, etape.nLigne} == cible)
+        return {};
+    return CreerEtape(modele, cible, etape.strLibelle, etape.strCommentaire);
+}
+
+static QString questionDestruction(const ModeleEtude &modele, const tEtape &etape) {
+    const Vocabulaire &c = modele.Chaines;
+    if (!etape.nIndElement || !modele.tabElements[etape.nIndElement].nIndPremierFils)
+        return u"Etes-vous sûr(e) de vouloir détruire "_qs + c[3] + u" ["_qs + etape.strLibelle +
+               u"] ?"_qs;
+    return c.majuscule(7) + u" comporte au moins "_qs + c[35] + u" dans le plan '"_qs +
+           c.majuscule(32) + u"'. Etes-vous sûr(e) de vouloir détruire "_qs + c[3] +
+           u" de ce plan (destruction des "_qs + c[32] + u", des "_qs + c[62] + u" et des "_qs +
+           c[92] + u") ?"_qs;
+}
+
+Edition DetruireEtape(const ModeleEtude &modele, int nIndEtape) {
+    const auto touche = [nIndEtape](const auto &lien) {
+        return lien.nIndEtapeAmont == nIndEtape || lien.nIndEtapeAval == nIndEtape;
+    };
+    Edition edition;
+    edition.questions = {questionDestruction(modele, modele.tabEtapes[nIndEtape])};
+    edition.planifier = [=](ModeleEtude &m) {
+        if (const int nIndElement = m.tabEtapes[nIndEtape].nIndElement)
+            detruireBranche(m, nIndElement);
+        for (int l = 0; (l = m.tabFluxI.suivante(l));) {
+            if (touche(m.tabFluxI[l]))
+                m.tabFluxI.retirer(l);
+        }
+        for (int f = 0; (f = m.tabFluxV.suivante(f));) {
+            if (touche(m.tabFluxV[f]))
+                m.tabFluxV.retirer(f);
+        }
+        m.tabEtapes.retirer(nIndEtape);
+        accorderFluxH(m);
+    };
+    return edition;
+}

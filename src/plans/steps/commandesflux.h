@@ -1,0 +1,40 @@
+#pragma once
+
+#include "plans/steps/edition.h"
+#include "plans/steps/recherches.h"
+#include "study/mesure.h"
+
+// The commands that join steps by flows, and that cut and destroy flows.
+
+// Where a new flow begins.
+struct SourceFlux {
+    int nIndEtape = 0;       // 0: outside the plan
+    int nIndFluxI = 0;       // the link that is carried on, or that the flow branches off
+    bool bDivergent = false; // it branches off
+    bool operator==(const SourceFlux &) const = default;
+};
+
+// A flow takes two clicks. What the first one chose, or why it can't begin there.
+struct DebutFlux {
+    Edition refus;
+    SourceFlux source{};
+};
+DebutFlux commencerFlux(const ModeleEtude &modele, const ObjetClic &clic);
+
+// What the second click does: it makes a flow of its own, or works on those that are there.
+struct FinFlux {
+    Edition edition;
+    bool bNouveau = false;      // ask for its texts, then call CreerFlux again with them
+    bool bFluxVertical = false; // of a new one
+};
+// Of `textes` the texts count, and only for a new flow. `mesure` must last until the edition was
+// applied.
+FinFlux CreerFlux(const ModeleEtude &modele, const SourceFlux &source, const ObjetClic &clic,
+                  const MesureTexte &mesure, const tLibelleFlux &textes = {});
+
+// Makes two flows of one: out of the plan, and back into it.
+Edition CouperFlux(const ModeleEtude &modele, const ObjetClic &clic);
+
+// A vertical flow, a link, or a whole flow: that is what its label stands for, and any part that
+// its links share.
+Edition DetruireFlux(const ModeleEtude &modele, const ObjetClic &clic);
