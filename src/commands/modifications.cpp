@@ -1,0 +1,153 @@
+#include "commands/modifications.h"
+
+#include "foundation/chaines.h"
+#include "plans/steps/recherches.h"
+#include "study/libelle.h"
+
+Edition modifierEtape(int nIndEtape, const TexteObjet &texte) {
+    Edition edition;
+    edition.planifier = [nIndEtape, texte](ModeleEtude &m) {
+        const auto ecrire = [&texte](auto &objet) {
+            objet.strLibelle = texte.strLibelle;
+            objet.strCommentaire = texte.strCommentaire;
+        };
+        ecrire(m.tabEtapes.modifier(nIndEtape));
+        if (const int nIndElement = m.tabEtapes[nIndEtape].nIndElement)
+            ecrire(m.tabElements.modifier(nIndElement));
+    };
+    return edition;
+}
+
+const tLibelleFlux &FluxChoisi::textes(const ModeleEtude &modele) const {
+    if (nIndFluxV)
+        return modele.tabFluxV[nIndFluxV];
+    return modele.tabFluxH[nIndFluxH];
+}
+
+FluxChoisi choisirLien(const ModeleEtude &modele, int nIndFluxI) {
+    return {modele.tabFluxI[nIndFluxI].nIndFluxH, nIndFluxI, 0};
+}
+
+FluxChoisi choisirFluxH(const ModeleEtude &modele, int nIndFluxH) {
+    const int nPremier = modele.tabFluxH[nIndFluxH].nIndPremierFluxI;
+    const bool bSeul = nPremier && !modele.tabFluxI[nPremier].nIndFluxISuivant;
+    return {nIndFluxH, bSeul ? nPremier : 0, 0};
+}
+
+static bool estGroupe(const tFluxH &flux) {
+    return flux.bConvergent || flux.bDivergent;
+}
+
+bool estTraceVerrouille(const ModeleEtude &modele, int nIndFluxH) {
+    const tFluxH &flux = modele.tabFluxH[nIndFluxH];
+    bool bExterieur = false;
+    for (int k = flux.nIndPremierFluxI; k; k = modele.tabFluxI[k].nIndFluxISuivant)
+        bExterieur |= !modele.tabFluxI[k].nIndEtapeAmont || !modele.tabFluxI[k].nIndEtapeAval;
+    return bExterieur && estGroupe(flux);
+}
+
+static void rendreTrace(ModeleEtude &modele, int nIndFluxI) {
+    const tFluxH &flux = modele.tabFluxH[modele.tabFluxI[nIndFluxI].nIndFluxH];
+    const bool bGroupe = estGroupe(flux);
+    for (int k = bGroupe ? flux.nIndPremierFluxI : nIndFluxI; k;) {
+        tFluxI &lien = modele.tabFluxI.modifier(k);
+        if (!lien.bTraceAuto) {
+            lien.bTraceAuto = true;
+            lien.nNbPoints = 0;
+        }
+        k = bGroupe ? lien.nIndFluxISuivant : 0;
+    }
+}
+
+Edition rendreTraceAuto(int nIndFluxI) {
+    Edition edition;
+    edition.planifier = [nIndFluxI](ModeleEtude &m) { rendreTrace(m, nIndFluxI); };
+    return edition;
+}
+
+static void ecrireTextes(tLibelleFlux &flux, const SaisieFlux &saisie, const MesureTexte &mesure) {
+    flux.strLibelle = saisie.strLibelle;
+    flux.strCommentaire = saisie.strCommentaire;
+    flux.bAvecCondition = saisie.bAvecCondition;
+    flux.strCondition = saisie.strCondition;
+    flux.bPosAutoLibelle |= saisie.bPosAutoLibelle;
+    flux.bPosAutoAncrage |= saisie.bPosAutoAncrage;
+    mesurerLibelle(flux, mesure);
+}
+
+Edition modifierFlux(const FluxChoisi &flux, const SaisieFlux &saisie, const MesureTexte &mesure) {
+    Edition edition;
+    edition.planifier = [flux, saisie, &mesure](ModeleEtude &m) {
+        if (flux.nIndFluxV) {
+            ecrireTextes(m.tabFluxV.modifier(flux.nIndFluxV), saisie, mesure);
+            return;
+        }
+        tFluxH &fluxH = m.tabFluxH.modifier(flux.nIndFluxH);
+        ecrireTextes(fluxH, saisie, mesure);
+        if (fluxH.bPosAutoLibelle)
+            fluxH.nIndFluxILibelle = 0;
+        if (fluxH.bPosAutoAncrage)
+            fluxH.nIndFluxIAncrage = 0;
+        if (flux.nIndFluxI && saisie.bTraceAuto && !m.tabFluxI[flux.nIndFluxI].bTraceAuto)
+            rendreTrace(m, flux.nIndFluxI);
+    };
+    return edition;
+}
+
+QString libelleEdite(const ModeleEtude &modele, const LibelleEdite &edite) {
+    return edite.nIndEtape ? modele.tabEtapes[edite.nIndEtape].strLibelle
+                           : edite.flux.textes(modele).strLibelle;
+}
+
+QString questionDoublonFlux(const ModeleEtude &modele, bool bVertical, const QString &strLibelle,
+                            const QString &strVerbe) {
+    const int nAutre = bVertical ? GEE_RechercherFluxVLibelle(modele, strLibelle)
+                                 : GEE_RechercherFluxHLibelle(modele, strLibelle);
+    if (!nAutre)
+        return {};
+    return u"Le libellé existe déjà pour un autre flux %1. Souhaitez-vous %2 tout de même le flux?"_qs
+        .arg(bVertical ? u"vertical"_qs : u"horizontal"_qs, strVerbe);
+}
+
+static QString questionDoublon(const ModeleEtude &modele, const LibelleEdite &edite,
+                               const QString &strLibelle) {
+    if (!edite.nIndEtape)
+        return questionDoublonFlux(modele, edite.flux.nIndFluxV, strLibelle, u"modifier"_qs);
+    if (!GEE_RechercherEtapeLibelle(modele, strLibelle))
+        return {};
+    return u"Ce libellé existe déjà pour %1. Souhaitez-vous modifier tout de même %2 ?"_qs.arg(
+        modele.Chaines[6], modele.Chaines[3]);
+}
+
+Edition modifierLibelle(const ModeleEtude &modele, const LibelleEdite &edite,
+                        const QString &strTexte, const MesureTexte &mesure) {
+    const QString strAvant = libelleEdite(modele, edite);
+    if (strTexte == strAvant)
+        return {};
+    if (edite.nIndEtape && strTexte.isEmpty()) {
+        const QString strNom = modele.Chaines[5];
+        return Edition::refus(strNom.left(1).toUpper() + strNom.mid(1) + u" possède un libellé."_qs,
+                              Genre::Exclamation);
+    }
+    Edition edition;
+    if (!strTexte.isEmpty() && !STR_MemeLibelle(strTexte, strAvant)) {
+        if (const QString strQuestion = questionDoublon(modele, edite, strTexte);
+            !strQuestion.isEmpty())
+            edition.questions.append(strQuestion);
+    }
+    edition.planifier = [edite, strTexte, &mesure](ModeleEtude &m) {
+        if (edite.nIndEtape) {
+            m.tabEtapes.modifier(edite.nIndEtape).strLibelle = strTexte;
+            if (const int nIndElement = m.tabEtapes[edite.nIndEtape].nIndElement)
+                m.tabElements.modifier(nIndElement).strLibelle = strTexte;
+            return;
+        }
+        tLibelleFlux &flux =
+            edite.flux.nIndFluxV
+                ? static_cast<tLibelleFlux &>(m.tabFluxV.modifier(edite.flux.nIndFluxV))
+                : m.tabFluxH.modifier(edite.flux.nIndFluxH);
+        flux.strLibelle = strTexte;
+        mesurerLibelle(flux, mesure);
+    };
+    return edition;
+}

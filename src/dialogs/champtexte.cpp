@@ -1,0 +1,41 @@
+#include "dialogs/champtexte.h"
+
+#include "foundation/litteraux.h"
+
+#include <QTextCursor>
+#include <QTextDocument>
+
+ChampTexte::ChampTexte(const QString &strNom, int nLongueurMax, QWidget *parent)
+    : QPlainTextEdit(parent), m_nLongueurMax(nLongueurMax) {
+    setObjectName(strNom);
+    setTabChangesFocus(true);
+    if (!nLongueurMax)
+        return;
+    connect(document(), &QTextDocument::contentsChange, this, [this](int nPosition, int, int n) {
+        m_nPosition = nPosition;
+        m_nAjoutes = n;
+    });
+    connect(this, &QPlainTextEdit::textChanged, this, &ChampTexte::limiter);
+}
+
+void ChampTexte::definirTexte(const QString &strTexte) {
+    const QSignalBlocker silence(this);
+    setPlainText(QString(strTexte).replace(u"\r\n"_qs, u"\n"_qs));
+}
+
+QString ChampTexte::texte() const {
+    return texteStocke(toPlainText()).replace(u'\n', u"\r\n"_qs);
+}
+
+// Takes back the end of what was just inserted.
+void ChampTexte::limiter() {
+    const int nTrop = std::min(document()->characterCount() - 1 - m_nLongueurMax, m_nAjoutes);
+    if (nTrop <= 0)
+        return;
+    QTextCursor curseur(document());
+    curseur.joinPreviousEditBlock();
+    curseur.setPosition(m_nPosition + m_nAjoutes - nTrop);
+    curseur.setPosition(m_nPosition + m_nAjoutes, QTextCursor::KeepAnchor);
+    curseur.removeSelectedText();
+    curseur.endEditBlock();
+}

@@ -1,0 +1,74 @@
+#include "dialogs/dialoguesaisie.h"
+
+#include "dialogs/champtexte.h"
+#include "foundation/message.h"
+
+#include <QDialogButtonBox>
+#include <QLabel>
+#include <QPushButton>
+#include <QTabBar>
+#include <QTabWidget>
+#include <QVBoxLayout>
+
+DialogueSaisie::DialogueSaisie(const QString &strNom, const QString &strTab, QWidget *parent)
+    : QDialog(parent), m_onglets(new QTabWidget) {
+    setObjectName(strNom);
+    m_onglets->setObjectName(strTab);
+    m_onglets->tabBar()->setFocusPolicy(Qt::NoFocus);
+    m_cadDescription = ajouterOnglet(u"Description"_qs, u"cadDescription"_qs);
+
+    auto *boutons = new QDialogButtonBox;
+    m_btnOk = boutons->addButton(u"OK"_qs, QDialogButtonBox::AcceptRole);
+    m_btnOk->setObjectName(u"btnOk"_qs);
+    m_btnOk->setDefault(true);
+    m_btnOk->setEnabled(false);
+    boutons->addButton(u"Annuler"_qs, QDialogButtonBox::RejectRole)
+        ->setObjectName(u"btnAnnuler"_qs);
+    connect(boutons, &QDialogButtonBox::accepted, this, &QDialog::accept);
+    connect(boutons, &QDialogButtonBox::rejected, this, &QDialog::reject);
+
+    auto *disposition = new QVBoxLayout(this);
+    disposition->addWidget(m_onglets, 1);
+    disposition->addWidget(boutons);
+}
+
+QVBoxLayout *DialogueSaisie::ajouterOnglet(const QString &strTitre, const QString &strCadre) {
+    auto *cadre = new QWidget;
+    cadre->setObjectName(strCadre);
+    m_onglets->addTab(cadre, strTitre);
+    return new QVBoxLayout(cadre);
+}
+
+void DialogueSaisie::ajouterCommentaire(const QString &strCommentaire) {
+    m_ediCommentaire = new ChampTexte(u"ediCommentaire"_qs);
+    m_ediCommentaire->definirTexte(strCommentaire);
+    m_cadDescription->addWidget(new QLabel(u"Commentaire :"_qs));
+    m_cadDescription->addWidget(m_ediCommentaire, 1);
+    connect(m_ediCommentaire, &QPlainTextEdit::textChanged, this, &DialogueSaisie::changer);
+}
+
+void DialogueSaisie::selectionnerLibelle() {
+    QMetaObject::invokeMethod(m_ediLibelle, "selectAll");
+    m_ediLibelle->setFocus();
+}
+
+void DialogueSaisie::changer() {
+    m_btnOk->setEnabled(estComplet());
+}
+
+void DialogueSaisie::accept() {
+    const QString strQuestion = questionDoublon();
+    const Reponse reponse = strQuestion.isEmpty()
+                                ? Reponse::Oui
+                                : MSG_Afficher(strQuestion, Boutons::QuestionAnnuler,
+                                               u"btnOk_Click "_qs + objectName());
+    if (reponse == Reponse::Annuler) {
+        m_onglets->setCurrentIndex(0);
+        m_btnOk->setEnabled(false);
+        selectionnerLibelle();
+    } else if (reponse == Reponse::Non) {
+        reject();
+    } else {
+        QDialog::accept();
+    }
+}

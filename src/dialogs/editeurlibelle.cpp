@@ -1,0 +1,121 @@
+#include "dialogs/editeurlibelle.h"
+
+#include "plans/drawing/surface_qt.h"
+
+#include <QApplication>
+#include <QKeyEvent>
+#include <QTextDocument>
+
+EditeurLibelle::EditeurLibelle(const QString &strNom, QWidget *image)
+    : ChampTexte(strNom, 100, image) {
+    hide();
+    setFont(policePlans());
+    setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
+    setVerticalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
+    document()->setDocumentMargin(0);
+    connect(this, &QPlainTextEdit::textChanged, this, &EditeurLibelle::grandir);
+}
+
+void EditeurLibelle::ouvrirBoite(const QRect &place, const QColor &fond, const QString &strTexte,
+                                 Valider valider) {
+    m_mesure = nullptr;
+    setFrameStyle(QFrame::Box | QFrame::Plain);
+    setWordWrapMode(QTextOption::WordWrap);
+    ouvrir(place, fond, Qt::AlignHCenter, strTexte, std::move(valider));
+}
+
+void EditeurLibelle::ouvrirTexte(const QRect &place, const QString &strTexte,
+                                 const MesureTexte &mesure, Valider valider) {
+    m_mesure = &mesure;
+    setFrameStyle(QFrame::NoFrame);
+    setWordWrapMode(QTextOption::NoWrap);
+    ouvrir(place, QApplication::palette().color(QPalette::Button), Qt::AlignLeft, strTexte,
+           std::move(valider));
+}
+
+void EditeurLibelle::ouvrir(const QRect &place, const QColor &fond, Qt::Alignment alignement,
+                            const QString &strTexte, Valider valider) {
+    QPalette couleurs = palette();
+    couleurs.setColor(QPalette::Base, fond);
+    couleurs.setColor(QPalette::Text, fond.lightness() > 127 ? Qt::black : Qt::white);
+    setPalette(couleurs);
+    QTextOption option = document()->defaultTextOption();
+    option.setAlignment(alignement);
+    document()->setDefaultTextOption(option);
+
+    m_valider = std::move(valider);
+    m_etat = Saisie;
+    m_tailleInitiale = place.size();
+    setGeometry(place);
+    definirTexte(strTexte);
+    selectAll();
+    show();
+    setFocus();
+    qApp->installEventFilter(this);
+}
+
+void EditeurLibelle::confirmer() {
+    if (m_etat != Saisie)
+        return;
+    m_etat = Validation;
+    if (m_valider(texte())) {
+        abandonner();
+        return;
+    }
+    m_etat = Saisie;
+    selectAll();
+    setFocus();
+}
+
+void EditeurLibelle::abandonner() {
+    m_etat = Repos;
+    qApp->removeEventFilter(this);
+    hide();
+}
+
+// Once the event that ends the edit has been dealt with: a question may have to be asked.
+void EditeurLibelle::confirmerEnsuite() {
+    QMetaObject::invokeMethod(this, &EditeurLibelle::confirmer, Qt::QueuedConnection);
+}
+
+void EditeurLibelle::keyPressEvent(QKeyEvent *evenement) {
+    const bool bEntree = evenement->key() == Qt::Key_Return || evenement->key() == Qt::Key_Enter;
+    const bool bNouvelleLigne = evenement->modifiers() & (Qt::ControlModifier | Qt::ShiftModifier);
+    if (evenement->key() == Qt::Key_Escape)
+        abandonner();
+    else if (bEntree && !bNouvelleLigne)
+        confirmer();
+    else if (bEntree && m_mesure)
+        insertPlainText(u"\n"_qs);
+    else if (!bEntree)
+        ChampTexte::keyPressEvent(evenement);
+}
+
+void EditeurLibelle::focusOutEvent(QFocusEvent *evenement) {
+    ChampTexte::focusOutEvent(evenement);
+    if (evenement->reason() != Qt::PopupFocusReason &&
+        evenement->reason() != Qt::ActiveWindowFocusReason)
+        confirmerEnsuite();
+}
+
+bool EditeurLibelle::eventFilter(QObject *objet, QEvent *evenement) {
+    const auto *controle = qobject_cast<QWidget *>(objet);
+    if (!controle || evenement->type() != QEvent::MouseButtonPress || m_etat != Saisie ||
+        controle == this || isAncestorOf(controle) || controle->window() != window())
+        return ChampTexte::eventFilter(objet, evenement);
+    confirmerEnsuite();
+    return controle == parentWidget();
+}
+
+void EditeurLibelle::grandir() {
+    if (!m_mesure)
+        return;
+    const QString strTexte = toPlainText();
+    const QSize texte = m_mesure->mesurer(strTexte);
+    const int nLargeur = texte.width() + 10;
+    const int nHauteur = texte.height() + m_mesure->mesurer(u"une ligne"_qs).height() + 2;
+    if (nLargeur > m_tailleInitiale.width())
+        resize(nLargeur, height());
+    if (nHauteur > m_tailleInitiale.height())
+        resize(width(), nHauteur);
+}
