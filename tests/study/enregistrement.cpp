@@ -108,6 +108,7 @@ void remplir(ModeleEtude &modele) {
     tFluxH &flux = modele.tabFluxH.modifier(f);
     flux.bAvecCondition = true;
     flux.strCondition = u"si vent d'est"_qs;
+    flux.strCommentaire = u"Selon la météo"_qs;
     flux.bPosAutoLibelle = flux.bPosAutoAncrage = false;
     flux.nIndFluxILibelle = flux.nIndFluxIAncrage = flux.nIndPremierFluxI + 1;
     flux.nSegmentAncrage = 3;

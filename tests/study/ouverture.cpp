@@ -1,5 +1,6 @@
 #include "study/chargement.h"
 
+#include "study/lignes.h"
 #include "support/bac.h"
 #include "support/mesurefixe.h"
 
@@ -27,6 +28,7 @@ private Q_SLOTS:
     void destructionRefusee();
     void vocabulaire();
     void listes();
+    void exemple();
 
 private:
     EtudeChargee ouvrir(const std::shared_ptr<Connexion> &base, const Utilisateur &utilisateur) {
@@ -176,6 +178,29 @@ void TestOuverture::listes() {
                                   {14, u"Zoé"_qs, false}};
     QCOMPARE(listes.temoins, attendus);
     QCOMPARE(listes.acteurs, (QList<tActeur>{{30, u"Police"_qs}}));
+}
+
+// Every row of the example case finds its place.
+void TestOuverture::exemple() {
+    m_base = ODBC_Connecter(u"Base Etudes VAREK"_qs,
+                            m_bac.copier(u"exemple/Incendie du quai aux Grains.mdb"_qs,
+                                         u"Exemple.mdb"_qs));
+    const TableResultat etudes = m_base->selectionner(u"Select ID_ETUDE From ETUDE"_qs);
+    QVERIFY(etudes.nombre() > 0);
+    for (int l = 0; l < etudes.nombre(); ++l) {
+        m_lIdEtude = etudes.entier(l, 0);
+        const EtudeChargee etude = ouvrir(m_base, alice);
+        QCOMPARE(etude.messages, QStringList());
+        const LignesEtude lignes = etablirLignes(etude.modele);
+        const auto compter = [&](const QString &strTable) {
+            return size_t(m_base->selectionnerEntier(
+                u"Select Count(*) From %1 Where ID_ETUDE=?"_qs.arg(strTable), {m_lIdEtude}));
+        };
+        QCOMPARE(lignes.elements.size(), compter(u"ELEMENT"_qs));
+        QCOMPARE(lignes.fluxI.size(), compter(u"FLUXI"_qs));
+        QCOMPARE(lignes.fluxV.size(), compter(u"FLUXV"_qs));
+        QCOMPARE(lignes.rangees.size(), compter(u"R_ETUDE_ACTEUR"_qs));
+    }
 }
 
 QTEST_GUILESS_MAIN(TestOuverture)
