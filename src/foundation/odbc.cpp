@@ -41,7 +41,7 @@ struct Connexion::Prive {
     Pilote pilote;
     int nIndice = ++nDernierIndice; // tells connections apart in the log
     int nTransactions = 0;          // begun and not ended; the first one carries the others
-    bool bAAnnuler = false;         // one of them ended without valider()
+    bool bAAnnuler = false;         // something in them failed
 
     template <typename Operation>
     auto noter(const QString &strReussite, const QString &strEchec, const QString &strSQL,
@@ -49,6 +49,7 @@ struct Connexion::Prive {
     TableResultat lire(const QString &strSQL, const QVariantList &valeurs,
                        Pilote::Ecriture ecriture);
     void transiger(const QString &strOrdre, const QString &strType);
+    void exigerTransactionSaine() const;
 
 private:
     static inline int nDernierIndice = 0;
@@ -97,6 +98,14 @@ void Connexion::Prive::transiger(const QString &strOrdre, const QString &strType
     bExecute = true;
 }
 
+// Some failures, such as a full disk, make the database undo the transaction by itself. What is
+// written next would then stay.
+void Connexion::Prive::exigerTransactionSaine() const {
+    if (nTransactions > 0 && bAAnnuler)
+        throw ErreurODBC(u"Une partie de la modification a échoué : rien n'a été enregistré."_qs,
+                         u"ODBC_EtablirTransaction"_qs);
+}
+
 Connexion::Connexion(std::unique_ptr<Prive> prive) : m_prive(std::move(prive)) {}
 Connexion::~Connexion() = default;
 
@@ -105,9 +114,15 @@ const QString &Connexion::chemin() const {
 }
 
 int Connexion::executer(const QString &strSQL, const QVariantList &valeurs) {
-    return m_prive->noter(u"Executer"_qs, u"ExecSQL"_qs, strSQL, valeurs, [&](int &nLignes) {
-        return nLignes = m_prive->pilote.executer(strSQL, valeurs);
-    });
+    m_prive->exigerTransactionSaine();
+    try {
+        return m_prive->noter(u"Executer"_qs, u"ExecSQL"_qs, strSQL, valeurs, [&](int &nLignes) {
+            return nLignes = m_prive->pilote.executer(strSQL, valeurs);
+        });
+    } catch (const ErreurODBC &) {
+        m_prive->bAAnnuler = true;
+        throw;
+    }
 }
 
 void Connexion::executerUneLigne(const QString &strSQL, const QVariantList &valeurs) {
@@ -225,13 +240,9 @@ Transaction::~Transaction() {
 
 void Transaction::valider() {
     Connexion::Prive &base = *m_connexion.m_prive;
-    if (base.nTransactions == 1) {
-        if (base.bAAnnuler)
-            throw ErreurODBC(
-                u"Une partie de la modification a échoué : rien n'a été enregistré."_qs,
-                u"ODBC_EtablirTransaction"_qs);
+    base.exigerTransactionSaine();
+    if (base.nTransactions == 1)
         base.transiger(u"COMMIT"_qs, u"TRANS_COMMIT"_qs);
-    }
     --base.nTransactions;
     m_bOuverte = false;
 }

@@ -18,6 +18,7 @@ public:
         Autre = 0,
         Verrouillee = 5,
         LectureSeule = 8,
+        EntreeSortie = 10,
         Endommagee = 11,
         Pleine = 13,
         Introuvable = 14,
@@ -92,7 +93,8 @@ void ODBC_Initialiser();
 // data source shares the connection; the last one to let go closes it.
 std::shared_ptr<Connexion> ODBC_Connecter(const QString &strDSN, const QString &strChemin);
 
-// All that is written while it lives is undone when it ends, unless valider() was called.
+// All that is written while it lives is undone when it ends, unless valider() was called. After a
+// statement that failed nothing more can be written in it. One begun inside another joins it.
 // The file is reserved for writing from the start, so what is read inside stays true.
 class Transaction {
 public:

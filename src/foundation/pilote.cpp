@@ -4,6 +4,7 @@
 #include "foundation/litteraux.h"
 
 #include <QDateTime>
+#include <QFileInfo>
 #include <QHash>
 #include <QLocale>
 #include <QScopeGuard>
@@ -60,10 +61,17 @@ QString expliquer(int nCode, const QString &strChemin, const QString &strTechniq
         {ErreurODBC::Endommagee, u"La base de données [%1] est endommagée."_qs},
         {ErreurODBC::Pleine,
          u"Le disque de la base de données [%1] est plein : rien n'a été enregistré."_qs},
+        {ErreurODBC::EntreeSortie,
+         u"La base de données [%1] ne peut pas être lue ou écrite : le disque est peut-être plein, "
+         "ou le réseau interrompu."_qs},
         {ErreurODBC::Introuvable,
-         u"La base de données [%1] n'existe pas ou ne peut pas être ouverte."_qs},
+         u"La base de données [%1] ne peut pas être ouverte : vérifiez vos droits sur ce fichier "
+         "et sur son dossier."_qs},
         {ErreurODBC::PasUneBase, u"Le fichier [%1] n'est pas une base de données."_qs},
     };
+    if (nCode == ErreurODBC::Introuvable && !QFileInfo::exists(strChemin))
+        return u"La base de données [%1] n'existe pas."_qs.arg(strChemin) + u"\n\n"_qs +
+               strTechnique;
     const auto texte = textes.constFind(nCode);
     return texte == textes.constEnd() ? strTechnique
                                       : texte->arg(strChemin) + u"\n\n"_qs + strTechnique;

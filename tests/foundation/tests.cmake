@@ -1,6 +1,7 @@
 varek_test(foundation/chaines coeur)
 varek_test(foundation/journal coeur)
 varek_test(foundation/odbc donnees)
+varek_test(foundation/pannes donnees)
 varek_test(foundation/reglages coeur)
 varek_test(foundation/message fenetres)
 varek_test(foundation/demarrage fenetres)
