@@ -1,45 +1,142 @@
 #include "study/wndetude.h"
 
+#include "commands/libelles.h"
+#include "foundation/odbc.h"
+#include "foundation/reglages.h"
+#include "plans/drawing/disposition.h"
+#include "plans/hypotheses/deploiement.h"
+#include "plans/routing/routage.h"
+#include "study/pageliste.h"
+
+#include <QEvent>
+#include <QFileInfo>
+#include <QTabBar>
 #include <QTabWidget>
 #include <QVBoxLayout>
 
-wndEtude::wndEtude(ModeleEtude modele, Cadre &cadre, QWidget *parent)
+namespace {
+
+constexpr QStringView onglets[] = {u"Etapes", u"Hypotheses", u"Temoins", u"Pieces", u"Acteurs"};
+
+// The plans are drawn in black on the colour of the windows. On a dark desktop that colour would
+// hide them, so they stay on light grey there.
+int couleurBoutons(const QPalette &palette) {
+    const QColor couleur = palette.color(QPalette::Button);
+    return couleur.lightness() < 160 ? OptionsDessin().lCouleurBoutons
+                                     : couleur.blue() << 16 | couleur.green() << 8 | couleur.red();
+}
+
+OptionsDessin optionsEcran(const Reglages &reglages, const QPalette &palette) {
+    OptionsDessin o;
+    o.bPresenceGrille = reglages.bPresenceGrille;
+    o.bPresenceCoordonneesEtapes = reglages.bPresenceCoordonneesEtapes;
+    o.bPresenceCoordonneesElements = reglages.bPresenceCoordonneesElements;
+    o.lCouleurBoutons = couleurBoutons(palette);
+    o.lCouleurFond = reglages.bCouleurFondSysteme ? o.lCouleurBoutons : nBlanc;
+    o.couleursJugement = {nBlanc, reglages.lCouleurValide, reglages.lCouleurPartiellementValide,
+                          reglages.lCouleurNonValide, reglages.lCouleurAutre};
+    return o;
+}
+
+} // namespace
+
+wndEtude::wndEtude(EtudeChargee etude, std::shared_ptr<Connexion> connexion, Cadre &cadre,
+                   QWidget *parent)
     : QWidget(parent)
     , m_cadre(cadre)
-    , m_modele(std::move(modele))
-    , m_tabAffichage(new QTabWidget(this)) {
+    , m_connexion(std::move(connexion))
+    , m_verrou(std::move(etude.verrou))
+    , m_affaire(AffaireOuverte::partager(m_connexion->chemin(), etude.listes))
+    , m_modele(std::move(etude.modele))
+    , m_options(optionsEcran(cadre.reglages(), palette()))
+    , m_tabAffichage(new QTabWidget(this))
+    , m_etapes(new PageEtapes(m_modele, m_options))
+    , m_hypotheses(new PageHypotheses(m_modele, m_options)) {
+    CAL_CalculerTraces(m_modele, cadre.reglages().bPlacementAutoLibelles);
+    construire();
+    montrer();
+}
+
+void wndEtude::construire() {
     m_tabAffichage->setObjectName(u"tabAffichage"_qs);
-    const std::pair<const char16_t *, const char16_t *> pages[] = {
-        {u"cadEtapes", u"Plan Étapes"},
-        {u"cadHypotheses", u"Plan Hypothèses"},
-        {u"cadTemoins", u"Témoins"},
-        {u"cadPieces", u"Pièces"},
-        {u"cadActeurs", u"Acteurs"}};
-    for (const auto &[nom, titre] : pages) {
-        auto *page = new QWidget;
-        page->setObjectName(QString::fromUtf16(nom));
-        m_tabAffichage->addTab(page, QString::fromUtf16(titre));
-    }
+    m_tabAffichage->tabBar()->setFocusPolicy(Qt::NoFocus);
+    QWidget *const pages[] = {m_etapes, m_hypotheses,
+                              new PageListe(u"Temoins"_qs, m_affaire->temoins),
+                              new PageListe(u"Pieces"_qs, m_affaire->pieces),
+                              new PageListe(u"Acteurs"_qs, m_affaire->acteurs)};
+    for (QWidget *page : pages)
+        m_tabAffichage->addTab(page, QString());
     auto *disposition = new QVBoxLayout(this);
     disposition->setContentsMargins(4, 4, 4, 4);
     disposition->addWidget(m_tabAffichage);
-    connect(m_tabAffichage, &QTabWidget::currentChanged, this, &wndEtude::etatChange);
+    setFocusProxy(m_tabAffichage);
+
+    connect(m_tabAffichage, &QTabWidget::currentChanged, this, [this] {
+        m_tabAffichage->currentWidget()->setFocus();
+        Q_EMIT etatChange();
+    });
+    for (PagePlan *plan :
+         {static_cast<PagePlan *>(m_etapes), static_cast<PagePlan *>(m_hypotheses)}) {
+        connect(plan, &PagePlan::echelleChangee, this, &wndEtude::etatChange);
+        connect(plan, &PagePlan::vueBasculee, this, [this, plan] {
+            indiquerVue(*plan);
+            Q_EMIT etatChange();
+        });
+    }
+    const auto reprendre = [this] { reprendreActeurs(); };
+    connect(&m_affaire->acteurs, &ListeAffaire::dataChanged, this, reprendre);
+    connect(&m_affaire->acteurs, &ListeAffaire::rowsRemoved, this, reprendre);
+    connect(&m_affaire->acteurs, &ListeAffaire::modelReset, this, reprendre);
 }
 
-Onglet wndEtude::onglet() const {
-    return Onglet(m_tabAffichage->currentIndex());
+void wndEtude::adopter(ModeleEtude modele) {
+    m_modele = std::move(modele);
+    montrer();
+    Q_EMIT etatChange();
 }
 
-void wndEtude::afficherOnglet(Onglet onglet) {
-    m_tabAffichage->setCurrentIndex(int(onglet));
+void wndEtude::montrer() {
+    const QHash<QString, QString> libelles = libellesEtude(m_modele.Chaines);
+    for (int i = 0; i < m_tabAffichage->count(); ++i)
+        m_tabAffichage->setTabText(i, libelles.value(u"tabAffichage_"_qs + onglets[i].toString()));
+    setWindowTitle(m_modele.strLibelleModele + u" : "_qs + m_modele.strLibelleEtude + u" ["_qs +
+                   QFileInfo(m_connexion->chemin()).fileName() + u']');
+    m_etapes->actualiser();
+    disposerArbre();
+}
+
+void wndEtude::disposerArbre() {
+    m_hypotheses->definirEtendue(AFH_CalculerDisposition(m_modele));
+    m_hypotheses->actualiser();
+}
+
+// An actor who was renamed or destroyed is so on the lanes too.
+void wndEtude::reprendreActeurs() {
+    QHash<int, QString> strLibelles;
+    for (const ListeAffaire::Ligne &ligne : m_affaire->acteurs.lignes())
+        strLibelles.insert(ligne.lId, ligne.strLibelle);
+    for (tActeurRangee &rangee : m_modele.tabActeurs) {
+        if (!rangee.lId)
+            continue;
+        if (strLibelles.contains(rangee.lId))
+            rangee.strLibelle = strLibelles.value(rangee.lId);
+        else
+            rangee = {};
+    }
+    m_etapes->actualiser();
 }
 
 EtatEtude wndEtude::etat() const {
     EtatEtude etat;
-    etat.onglet = onglet();
+    etat.onglet = Onglet(m_tabAffichage->currentIndex());
+    etat.bAdministration = m_verrou != nullptr;
     etat.bCommentaire = m_modele.bCommentaire;
-    etat.etapes.bVide = m_modele.tabEtapes.estVide();
-    etat.hypotheses.bVide = !m_modele.tabElements[ModeleEtude::nRacine].nIndPremierFils;
+    etat.etapes = {m_modele.tabEtapes.estVide(), m_etapes->vue().bVue, m_etapes->vue().nIndiceZoom,
+                   0};
+    etat.hypotheses = {!m_modele.tabElements[ModeleEtude::nRacine].nIndPremierFils,
+                       m_hypotheses->vue().bVue, m_hypotheses->vue().nIndiceZoom, 0};
+    etat.bToutDeploye = TesterToutDeploiement(m_modele);
+    etat.bToutReplie = TesterToutRepliement(m_modele);
     return etat;
 }
 
@@ -47,9 +144,90 @@ void wndEtude::mnuEdition_Click(int) {}
 
 void wndEtude::mnuEditionCopier_Click(int) {}
 
+void wndEtude::SortirModeGestionShift() {}
+
 void wndEtude::mnuAffichage_Click(int nIndex) {
-    if (nIndex >= 1 && nIndex <= 4)
-        afficherOnglet(Onglet(nIndex - 1));
+    switch (nIndex) {
+    case 1:
+    case 2:
+    case 3:
+    case 4:
+        m_tabAffichage->setCurrentIndex(nIndex - 1);
+        break;
+    case 6:
+    case 7:
+        (nIndex == 6 ? DeployerTout : ReplierTout)(m_modele);
+        disposerArbre();
+        Q_EMIT etatChange();
+        break;
+    case 9:
+    case 10:
+    case 11:
+        zoomer(10 - nIndex);
+        break;
+    case 13:
+        basculerCoordonnees();
+        break;
+    default:
+        break;
+    }
 }
 
-void wndEtude::SortirModeGestionShift() {}
+PagePlan *wndEtude::planAffiche() const {
+    return qobject_cast<PagePlan *>(m_tabAffichage->currentWidget());
+}
+
+// nSens: 1 larger, -1 smaller, 0 back to the natural size.
+void wndEtude::zoomer(int nSens) {
+    PagePlan *plan = planAffiche();
+    if (!plan)
+        return;
+    const int nIndice = nSens ? plan->vue().nIndiceZoom + nSens : 0;
+    if (nIndice >= -9 && nIndice <= 19)
+        plan->zoomer(nIndice);
+}
+
+void wndEtude::basculerCoordonnees() {
+    if (!planAffiche())
+        return;
+    const bool bEtapes = planAffiche() == m_etapes;
+    Reglages &reglages = m_cadre.reglages();
+    bool &bPresence =
+        bEtapes ? reglages.bPresenceCoordonneesEtapes : reglages.bPresenceCoordonneesElements;
+    bPresence = !bPresence;
+    for (wndEtude *etude : window()->findChildren<wndEtude *>())
+        etude->appliquerReglages();
+    Q_EMIT etatChange();
+    SYS_EcrireLongRegistration(bEtapes ? reglage::PresenceCoordonneesEtapes
+                                       : reglage::PresenceCoordonneesElements,
+                               bPresence);
+}
+
+void wndEtude::appliquerReglages() {
+    m_options = optionsEcran(m_cadre.reglages(), palette());
+    m_etapes->actualiser();
+    m_hypotheses->actualiser();
+}
+
+void wndEtude::indiquerVue(const PagePlan &plan) {
+    if (plan.vue().bVue) {
+        m_cadre.GES_AfficherMessageStatus(
+            u"<Appuyez sur la barre d'espace pour pouvoir déplacer la vue>"_qs, Genre::Information,
+            false, false);
+    } else {
+        m_cadre.GES_AfficherMessageStatus(QString(), Genre::Aucun, false, true);
+    }
+}
+
+void wndEtude::changeEvent(QEvent *evenement) {
+    QWidget::changeEvent(evenement);
+    if (evenement->type() == QEvent::PaletteChange)
+        appliquerReglages();
+}
+
+// The right to edit ends here, not with the object, which Qt deletes later: by then the same user
+// may have opened the study again.
+void wndEtude::closeEvent(QCloseEvent *evenement) {
+    m_verrou.reset();
+    QWidget::closeEvent(evenement);
+}

@@ -1,7 +1,9 @@
 #pragma once
 
 #include "frame/cadre.h"
-#include "study/modele.h"
+#include "study/chargement.h"
+#include "study/listesaffaire.h"
+#include "study/pageplan.h"
 
 #include <QWidget>
 
@@ -11,9 +13,17 @@ class QTabWidget;
 class wndEtude : public QWidget {
     Q_OBJECT
 public:
-    wndEtude(ModeleEtude modele, Cadre &cadre, QWidget *parent = nullptr);
+    wndEtude(EtudeChargee etude, std::shared_ptr<Connexion> connexion, Cadre &cadre,
+             QWidget *parent = nullptr);
 
     const ModeleEtude &modele() const { return m_modele; }
+    // The study as an edit has left it, with its traces: shows it in place of the former one.
+    void adopter(ModeleEtude modele);
+
+    const std::shared_ptr<Connexion> &connexion() const { return m_connexion; }
+    PageEtapes *planEtapes() const { return m_etapes; }
+    PageHypotheses *planHypotheses() const { return m_hypotheses; }
+
     // What the frame's menus and buttons depend on. etatChange() says that it may have changed.
     EtatEtude etat() const;
 
@@ -24,14 +34,34 @@ public:
     // Ends the grid mode of the steps plan and what is being edited in place.
     void SortirModeGestionShift();
 
+    // Shows the plans by the settings as they are now.
+    void appliquerReglages();
+
 Q_SIGNALS:
     void etatChange();
 
+protected:
+    void changeEvent(QEvent *evenement) override;
+    void closeEvent(QCloseEvent *evenement) override;
+
 private:
-    Onglet onglet() const;
-    void afficherOnglet(Onglet onglet);
+    void construire();
+    void montrer();
+    void reprendreActeurs();
+    void disposerArbre();
+    void indiquerVue(const PagePlan &plan);
+    PagePlan *planAffiche() const;
+    void zoomer(int nSens);
+    void basculerCoordonnees();
 
     Cadre &m_cadre;
+    std::shared_ptr<Connexion> m_connexion;
+    std::unique_ptr<Verrou> m_verrou; // null: the study may only be read
+    std::shared_ptr<AffaireOuverte> m_affaire;
     ModeleEtude m_modele;
+    OptionsDessin m_options;
+
     QTabWidget *m_tabAffichage;
+    PageEtapes *m_etapes;
+    PageHypotheses *m_hypotheses;
 };

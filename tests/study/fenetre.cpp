@@ -1,0 +1,220 @@
+#include "study/wndetude.h"
+
+#include "support/bac.h"
+#include "support/cadreessai.h"
+
+#include <QtTest>
+#include <QtWidgets>
+
+namespace {
+
+const Utilisateur alice{u"Alice"_qs, u"1111111111"_qs};
+const Utilisateur bruno{u"Bruno"_qs, u"2222222222"_qs};
+
+void tournerMolette(PagePlan *plan, QPoint angle, Qt::KeyboardModifiers touches = {}) {
+    QWheelEvent molette({}, {}, {}, angle, {}, touches, Qt::NoScrollPhase, false);
+    QCoreApplication::sendEvent(plan, &molette);
+}
+
+} // namespace
+
+// The study windows of one case.
+class TestFenetre : public QObject {
+    Q_OBJECT
+
+private Q_SLOTS:
+    void init();
+    void verrouRenduALaFermeture();
+    void consultationNEcritRien();
+    void etatSuitLaFenetre();
+    void zoomBorne();
+    void vueEnsemble();
+    void vueEnsembleRedimensionnee();
+    void molette();
+    void listesPartagees();
+    void triDeChaqueFenetre();
+
+private:
+    std::unique_ptr<wndEtude> ouvrir(const Utilisateur &utilisateur = alice) {
+        auto etude = std::make_unique<wndEtude>(
+            chargerEtude(m_connexion, m_cadre->baseModeles.get(), {1, {}, utilisateur},
+                         m_cadre->mesure(), [](int) {}),
+            m_connexion, *m_cadre);
+        etude->resize(700, 400);
+        etude->show();
+        return etude;
+    }
+    QString detenteur() {
+        return m_connexion->selectionnerTexte(
+            u"Select ID_CONNECTE_ETUDE From ETUDE Where ID_ETUDE=1"_qs);
+    }
+
+    std::unique_ptr<Bac> m_bac;
+    std::unique_ptr<CadreEssai> m_cadre;
+    std::shared_ptr<Connexion> m_connexion;
+};
+
+void TestFenetre::init() {
+    m_connexion.reset();
+    m_cadre.reset();
+    m_bac = std::make_unique<Bac>();
+    m_cadre = std::make_unique<CadreEssai>();
+    m_cadre->baseModeles = ODBC_Connecter(
+        u"Modèles VAREK"_qs,
+        m_bac->copier(u"Modèles pour l'application VAREK.mdb"_qs, u"Modèles.mdb"_qs));
+    m_connexion = ODBC_Connecter(u"Base Etudes VAREK"_qs, m_bac->creerAffaire());
+    // An actor on the first lane, and a step with a hypothesis in the tree.
+    for (const char *strSQL :
+         {"Insert Into ETUDE (ID_ETUDE,LIB_ETUDE) Values (1,'Vol')",
+          "Insert Into ACTEUR (ID_ACTEUR,LIB_ACTEUR) Values (2,'Couvreurs')",
+          "Insert Into R_ETUDE_ACTEUR Values (2,1,1)",
+          "Insert Into ELEMENT (ID_ELEMENT,ID_ETUDE,LIB_ELEMENT,COORD_ELEMENT) Values "
+          "(3,1,'Entrée','1'),(4,1,'Clé volée','1.1')",
+          "Insert Into ETAPE (ID_ETAPE,ID_ETUDE,PRESENCE_HYPOTHESES_ETAPE,POS_X_ETAPE,POS_Y_ETAPE) "
+          "Values (3,1,1,1,1)",
+          "Insert Into HYPOTHESE (ID_HYPOTHESE,ID_ETAPE) Values (4,3)"})
+        m_connexion->executer(QString::fromUtf8(strSQL));
+}
+
+void TestFenetre::verrouRenduALaFermeture() {
+    const auto etude = ouvrir();
+    QCOMPARE(detenteur(), alice.strNumero);
+    etude->close();
+    QCOMPARE(detenteur(), QString());
+
+    // The same user opens the study again before Qt has deleted the closed window.
+    const auto suivante = ouvrir();
+    QCOMPARE(detenteur(), alice.strNumero);
+}
+
+void TestFenetre::consultationNEcritRien() {
+    const auto editee = ouvrir();
+    const auto consultee = ouvrir(bruno);
+    QVERIFY(editee->etat().bAdministration);
+    QVERIFY(!consultee->etat().bAdministration);
+    consultee->close();
+    QCOMPARE(detenteur(), alice.strNumero);
+}
+
+void TestFenetre::etatSuitLaFenetre() {
+    const auto etude = ouvrir();
+    QSignalSpy changements(etude.get(), &wndEtude::etatChange);
+    etude->mnuAffichage_Click(2);
+    QCOMPARE(etude->etat().onglet, Onglet::Hypotheses);
+    QVERIFY(!changements.isEmpty());
+
+    QVERIFY(etude->etat().bToutDeploye && !etude->etat().bToutReplie);
+    etude->mnuAffichage_Click(7);
+    QVERIFY(!etude->etat().bToutDeploye && etude->etat().bToutReplie);
+    etude->mnuAffichage_Click(6);
+    QVERIFY(etude->etat().bToutDeploye);
+}
+
+void TestFenetre::zoomBorne() {
+    const auto etude = ouvrir();
+    PagePlan *plan = etude->planEtapes();
+    plan->placerTete(100, 50);
+    etude->mnuAffichage_Click(9);
+    QCOMPARE(plan->vue().nIndiceZoom, 1);
+    QCOMPARE(plan->vue().lTeteX, 0); // each scale begins at the plan's origin
+    QCOMPARE(plan->vue().lTeteY, 0);
+
+    for (int i = 0; i < 30; ++i)
+        etude->mnuAffichage_Click(9);
+    QCOMPARE(plan->vue().nIndiceZoom, 19);
+    for (int i = 0; i < 30; ++i)
+        etude->mnuAffichage_Click(11);
+    QCOMPARE(plan->vue().nIndiceZoom, -9);
+
+    plan->placerTete(0, 0);
+    etude->mnuAffichage_Click(3); // a list has no scale
+    etude->mnuAffichage_Click(10);
+    QCOMPARE(plan->vue().nIndiceZoom, -9);
+    QCOMPARE(etude->planHypotheses()->vue().nIndiceZoom, 0);
+}
+
+void TestFenetre::vueEnsemble() {
+    const auto etude = ouvrir();
+    PagePlan *plan = etude->planEtapes();
+    plan->placerTete(200, 30);
+    const EtatVue avant = plan->vue();
+    auto *bouton = etude->findChild<QAbstractButton *>(u"btnVueEtapes"_qs);
+
+    bouton->click();
+    QVERIFY(etude->etat().etapes.bVue);
+    QVERIFY(m_cadre->strDernierMessage.contains(u"barre d'espace"));
+    QVERIFY(plan->vue().image.width() > avant.image.width());
+    QCOMPARE(plan->vue().fenetre, avant.fenetre);
+    etude->mnuAffichage_Click(9);
+    QCOMPARE(plan->vue().nIndiceZoom, 0);
+
+    bouton->click();
+    QCOMPARE(plan->vue(), avant);
+    QCOMPARE(m_cadre->strDernierMessage, QString());
+}
+
+// What the overview leaves behind is brought back into a plan that now needs less scrolling.
+void TestFenetre::vueEnsembleRedimensionnee() {
+    const auto etude = ouvrir();
+    PagePlan *plan = etude->planEtapes();
+    plan->basculerVue();
+    plan->placerTete(100000, 100000);
+    etude->resize(1000, 600);
+    plan->basculerVue();
+    const Barres barres = barresEtapes(etude->modele().geometrie, plan->vue());
+    QCOMPARE(plan->vue().lTeteX, barres.horizontale.nMax);
+    QCOMPARE(plan->vue().lTeteY, barres.verticale.nMax);
+    QVERIFY(barres.horizontale.nMax > 0);
+}
+
+void TestFenetre::molette() {
+    const auto etude = ouvrir();
+    PagePlan *plan = etude->planEtapes();
+    const int nCran = QApplication::wheelScrollLines() * 20;
+    tournerMolette(plan, {0, -120});
+    QCOMPARE(plan->vue().lTeteY, nCran);
+    tournerMolette(plan, {0, -120}, Qt::ShiftModifier);
+    QCOMPARE(plan->vue().lTeteX, nCran);
+    for (int i = 0; i < 120; ++i) // a touch pad
+        tournerMolette(plan, {0, 1});
+    QCOMPARE(plan->vue().lTeteY, 0);
+}
+
+void TestFenetre::listesPartagees() {
+    const auto etude = ouvrir();
+    const auto autre = ouvrir(bruno);
+    const tActeurRangee acteur = autre->modele().tabActeurs.at(1);
+    QVERIFY(acteur.lId);
+
+    const auto affaire =
+        AffaireOuverte::partager(m_connexion->chemin(), lireListesAffaire(*m_connexion));
+    QVERIFY(affaire->acteurs.modifier({acteur.lId, u"Étancheurs"_qs}));
+    QCOMPARE(etude->modele().tabActeurs.at(1).strLibelle, u"Étancheurs"_qs);
+    QCOMPARE(autre->modele().tabActeurs.at(1).strLibelle, u"Étancheurs"_qs);
+
+    QVERIFY(affaire->acteurs.detruire(acteur.lId));
+    QCOMPARE(etude->modele().tabActeurs.at(1), tActeurRangee());
+    QVERIFY(!affaire->acteurs.detruire(acteur.lId));
+}
+
+void TestFenetre::triDeChaqueFenetre() {
+    const auto etude = ouvrir();
+    const auto autre = ouvrir(bruno);
+    const auto libelles = [](const wndEtude &fenetre) {
+        const auto *modele = fenetre.findChild<QTableView *>(u"griTemoins"_qs)->model();
+        QStringList resultat;
+        for (int i = 0; i < modele->rowCount(); ++i)
+            resultat.append(modele->index(i, ListeAffaire::Libelle).data().toString());
+        return resultat;
+    };
+    const auto affaire =
+        AffaireOuverte::partager(m_connexion->chemin(), lireListesAffaire(*m_connexion));
+    affaire->temoins.remplacer({{1, u"Zoé"_qs}, {2, u"étienne"_qs}, {3, u"Eva"_qs}});
+    autre->findChild<QAction *>(u"tobTrieTemoins_Descendant"_qs)->trigger();
+    affaire->temoins.ajouter({4, u"Fanny"_qs});
+    QCOMPARE(libelles(*etude), QStringList({u"étienne"_qs, u"Eva"_qs, u"Fanny"_qs, u"Zoé"_qs}));
+    QCOMPARE(libelles(*autre), QStringList({u"Zoé"_qs, u"Fanny"_qs, u"Eva"_qs, u"étienne"_qs}));
+}
+
+QTEST_MAIN(TestFenetre)
+#include "fenetre.moc"

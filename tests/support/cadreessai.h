@@ -1,0 +1,27 @@
+#pragma once
+
+#include "foundation/reglages.h"
+#include "frame/cadre.h"
+#include "plans/drawing/surface_qt.h"
+
+#include <QStringList>
+
+// A frame without a window: keeps the last message of the status line.
+class CadreEssai : public Cadre {
+public:
+    bool GES_AfficherMessageStatus(const QString &strMessage, Genre, bool, bool) override {
+        strDernierMessage = strMessage;
+        return true;
+    }
+    Outil outil() const override { return Outil::Creation; }
+    Reglages &reglages() override { return m_reglages; }
+    const MesureTexte &mesure() const override { return m_mesure; }
+    std::shared_ptr<Connexion> modeles() const override { return baseModeles; }
+
+    QString strDernierMessage;
+    std::shared_ptr<Connexion> baseModeles;
+
+private:
+    Reglages m_reglages = INI_LireRegistration();
+    MesureTexteQt m_mesure;
+};
