@@ -4,8 +4,12 @@
 
 namespace {
 
-double largeurVisible(const EtatVue &vue) { return vue.fenetre.width() / double(vue.rapport()); }
-double hauteurVisible(const EtatVue &vue) { return vue.fenetre.height() / double(vue.rapport()); }
+double largeurVisible(const EtatVue &vue) {
+    return vue.fenetre.width() / double(vue.rapport());
+}
+double hauteurVisible(const EtatVue &vue) {
+    return vue.fenetre.height() / double(vue.rapport());
+}
 
 // A page leaves one step of what was visible in view.
 int page(int nPas, double visible) {

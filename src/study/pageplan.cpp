@@ -73,9 +73,12 @@ PagePlan::PagePlan(const QString &strPlan, const ModeleEtude &modele, const Opti
     grille->addWidget(m_btnVue, 3, 2);
     grille->addWidget(m_hsc, 3, 3);
 
+    m_timDeplacement.setInterval(10);
+    connect(&m_timDeplacement, &QTimer::timeout, this, &PagePlan::repeterMouvement);
     connect(m_btnVue, &QToolButton::clicked, this, &PagePlan::basculerVue);
     for (QScrollBar *barre : {m_hsc, m_vsc}) {
         barre->installEventFilter(this);
+        barre->setFocusPolicy(Qt::ClickFocus);
         connect(barre, &QScrollBar::valueChanged, this, [this] {
             lireBarres();
             Q_EMIT defilee();
@@ -97,7 +100,9 @@ void PagePlan::placerImages(ImagePlan *image, ImagePlan *titres, Qt::Edge cote) 
         grille->setRowMinimumHeight(1, nEcart);
     }
     image->setFocusPolicy(Qt::StrongFocus);
-    setFocusProxy(image);
+    for (QWidget *piece : {static_cast<QWidget *>(this), static_cast<QWidget *>(m_hsc),
+                           static_cast<QWidget *>(m_vsc)})
+        piece->setFocusProxy(image);
     connect(image, &ImagePlan::redimensionnee, this, &PagePlan::mesurer);
 }
 
@@ -173,6 +178,35 @@ void PagePlan::basculerVue() {
         lireBarres();
     m_image->setFocus();
     Q_EMIT vueBasculee();
+}
+
+void PagePlan::DebuterDeplacementCadre() {
+    if (!m_vue.bVue)
+        m_timDeplacement.start();
+}
+
+void PagePlan::CloturerDeplacementCadre() {
+    m_timDeplacement.stop();
+}
+
+void PagePlan::suivrePointeur(QPointF pixel) {
+    const auto pas = [](double position, int nTaille) {
+        constexpr int nPas = 10;
+        return position < 0 ? -nPas : position > nTaille - 1 ? nPas : 0;
+    };
+    if (!m_vue.bVue)
+        placerTete(m_vue.lTeteX + pas(pixel.x(), m_image->width()),
+                   m_vue.lTeteY + pas(pixel.y(), m_image->height()));
+}
+
+void PagePlan::repeterMouvement() {
+    const QPoint ecran = QCursor::pos();
+    const QPoint pixel = m_image->mapFromGlobal(ecran);
+    if (m_image->rect().contains(pixel))
+        return;
+    QMouseEvent mouvement(QEvent::MouseMove, pixel, ecran, Qt::NoButton,
+                          QApplication::mouseButtons(), QApplication::keyboardModifiers());
+    QCoreApplication::sendEvent(m_image, &mouvement);
 }
 
 // A notch scrolls as many lines as the desktop says. Touch pads send small parts of one: they add

@@ -3,6 +3,7 @@
 #include "plans/drawing/dessin.h"
 #include "study/barres.h"
 
+#include <QTimer>
 #include <QWidget>
 
 #include <functional>
@@ -51,6 +52,13 @@ public:
     void zoomer(int nIndice);
     void basculerVue();
 
+    // Between these two calls a gesture goes on: while the pointer is outside the picture, its last
+    // move comes again and again, so that the gesture can scroll on.
+    void DebuterDeplacementCadre();
+    void CloturerDeplacementCadre();
+    // Scrolls a step towards a pointer that is outside the picture, not in overview.
+    void suivrePointeur(QPointF pixel);
+
 Q_SIGNALS:
     void defilee();
     void echelleChangee();
@@ -76,6 +84,7 @@ private:
     void reglerBarres();
     void lireBarres();
     void redessiner();
+    void repeterMouvement();
 
     const OptionsDessin &m_options;
     EtatVue m_vue;
@@ -84,6 +93,7 @@ private:
     QScrollBar *m_hsc;
     QScrollBar *m_vsc;
     QToolButton *m_btnVue;
+    QTimer m_timDeplacement;
     QPointF m_reste; // of wheel movements too small to scroll by
 };
 

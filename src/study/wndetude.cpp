@@ -1,15 +1,18 @@
 #include "study/wndetude.h"
 
 #include "commands/libelles.h"
+#include "foundation/message.h"
 #include "foundation/odbc.h"
 #include "foundation/reglages.h"
 #include "plans/drawing/disposition.h"
 #include "plans/hypotheses/deploiement.h"
 #include "plans/routing/routage.h"
+#include "study/enregistrement.h"
 #include "study/pageliste.h"
 
 #include <QEvent>
 #include <QFileInfo>
+#include <QMdiSubWindow>
 #include <QTabBar>
 #include <QTabWidget>
 #include <QVBoxLayout>
@@ -52,9 +55,18 @@ wndEtude::wndEtude(EtudeChargee etude, std::shared_ptr<Connexion> connexion, Cad
     , m_tabAffichage(new QTabWidget(this))
     , m_etapes(new PageEtapes(m_modele, m_options))
     , m_hypotheses(new PageHypotheses(m_modele, m_options)) {
-    CAL_CalculerTraces(m_modele, cadre.reglages().bPlacementAutoLibelles);
+    // A manual anchor that had left its link has moved: only who may edit the study stores it.
+    if (m_verrou)
+        m_modele = modifierEtude(*m_connexion, m_modele,
+                                 [this](ModeleEtude &modele) { calculerTraces(modele); });
+    else
+        calculerTraces(m_modele);
     construire();
     montrer();
+}
+
+void wndEtude::calculerTraces(ModeleEtude &modele) const {
+    CAL_CalculerTraces(modele, m_cadre.reglages().bPlacementAutoLibelles);
 }
 
 void wndEtude::construire() {
@@ -73,20 +85,61 @@ void wndEtude::construire() {
 
     connect(m_tabAffichage, &QTabWidget::currentChanged, this, [this] {
         m_tabAffichage->currentWidget()->setFocus();
+        indiquerVue();
         Q_EMIT etatChange();
     });
     for (PagePlan *plan :
          {static_cast<PagePlan *>(m_etapes), static_cast<PagePlan *>(m_hypotheses)}) {
         connect(plan, &PagePlan::echelleChangee, this, &wndEtude::etatChange);
-        connect(plan, &PagePlan::vueBasculee, this, [this, plan] {
-            indiquerVue(*plan);
+        connect(plan, &PagePlan::vueBasculee, this, [this] {
+            indiquerVue();
             Q_EMIT etatChange();
         });
     }
+    connect(m_etapes, &PagePlan::defilee, this, &wndEtude::SortirModeGestionShift);
+    connect(m_etapes, &PagePlan::vueBasculee, this, &wndEtude::SortirModeGestionShift);
     const auto reprendre = [this] { reprendreActeurs(); };
     connect(&m_affaire->acteurs, &ListeAffaire::dataChanged, this, reprendre);
     connect(&m_affaire->acteurs, &ListeAffaire::rowsRemoved, this, reprendre);
     connect(&m_affaire->acteurs, &ListeAffaire::modelReset, this, reprendre);
+}
+
+bool wndEtude::executer(const Edition &edition) {
+    if (!m_verrou)
+        return false;
+    if (!edition.strRefus.isEmpty()) {
+        m_cadre.GES_AfficherMessageStatus(edition.strRefus, edition.genreRefus, true, false);
+        return false;
+    }
+    if (!edition.planifier)
+        return false;
+    for (const QString &strQuestion : edition.questions) {
+        if (MSG_Afficher(strQuestion, Boutons::Question, u"executer"_qs) != Reponse::Oui)
+            return false;
+    }
+    try {
+        adopter(modifierEtude(*m_connexion, m_modele, [&](ModeleEtude &modele) {
+            edition.planifier(modele);
+            calculerTraces(modele);
+        }));
+        return true;
+    } catch (const ErreurLigneAbsente &) {
+        abandonner();
+    } catch (const std::exception &erreur) {
+        MSG_Afficher(erreur);
+    }
+    return false;
+}
+
+// The file has changed underneath, so the study on the screen can't be trusted any more. Without
+// its lock the window refuses every further command, also while the message stands there.
+void wndEtude::abandonner() {
+    m_verrou.reset();
+    Q_EMIT etatChange();
+    MSG_Afficher(u"Erreur inattendue. Veuillez réouvrir l'étude."_qs, Boutons::Exclamation,
+                 u"executer"_qs);
+    QWidget *cadre = qobject_cast<QMdiSubWindow *>(parentWidget());
+    QMetaObject::invokeMethod(cadre ? cadre : this, &QWidget::close, Qt::QueuedConnection);
 }
 
 void wndEtude::adopter(ModeleEtude modele) {
@@ -209,14 +262,14 @@ void wndEtude::appliquerReglages() {
     m_hypotheses->actualiser();
 }
 
-void wndEtude::indiquerVue(const PagePlan &plan) {
-    if (plan.vue().bVue) {
+void wndEtude::indiquerVue() {
+    const PagePlan *plan = planAffiche();
+    if (plan && plan->vue().bVue)
         m_cadre.GES_AfficherMessageStatus(
             u"<Appuyez sur la barre d'espace pour pouvoir déplacer la vue>"_qs, Genre::Information,
             false, false);
-    } else {
+    else
         m_cadre.GES_AfficherMessageStatus(QString(), Genre::Aucun, false, true);
-    }
 }
 
 void wndEtude::changeEvent(QEvent *evenement) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "frame/cadre.h"
+#include "plans/steps/edition.h"
 #include "study/chargement.h"
 #include "study/listesaffaire.h"
 #include "study/pageplan.h"
@@ -17,7 +18,11 @@ public:
              QWidget *parent = nullptr);
 
     const ModeleEtude &modele() const { return m_modele; }
-    // The study as an edit has left it, with its traces: shows it in place of the former one.
+
+    // Carries out an editing command: says why it can't be done, or asks its questions, stores the
+    // change and shows it. Answers whether it was done; if not, nothing has changed.
+    bool executer(const Edition &edition);
+    // The study as an edit has stored it, with its traces: shows it in place of the former one.
     void adopter(ModeleEtude modele);
 
     const std::shared_ptr<Connexion> &connexion() const { return m_connexion; }
@@ -34,6 +39,9 @@ public:
     // Ends the grid mode of the steps plan and what is being edited in place.
     void SortirModeGestionShift();
 
+    // To be called when the window has become the current one.
+    void indiquerVue();
+
     // Shows the plans by the settings as they are now.
     void appliquerReglages();
 
@@ -45,11 +53,12 @@ protected:
     void closeEvent(QCloseEvent *evenement) override;
 
 private:
+    void calculerTraces(ModeleEtude &modele) const;
+    void abandonner();
     void construire();
     void montrer();
     void reprendreActeurs();
     void disposerArbre();
-    void indiquerVue(const PagePlan &plan);
     PagePlan *planAffiche() const;
     void zoomer(int nSens);
     void basculerCoordonnees();

@@ -2,6 +2,7 @@
 
 #include "support/bac.h"
 #include "support/cadreessai.h"
+#include "support/reponses.h"
 
 #include <QtTest>
 #include <QtWidgets>
@@ -10,6 +11,18 @@ namespace {
 
 const Utilisateur alice{u"Alice"_qs, u"1111111111"_qs};
 const Utilisateur bruno{u"Bruno"_qs, u"2222222222"_qs};
+
+// Gives the step another label and another row, which stand in two tables.
+Edition retoucher() {
+    Edition edition;
+    edition.planifier = [](ModeleEtude &modele) {
+        tEtape &etape = modele.tabEtapes.modifier(1);
+        etape.strLibelle = u"Toiture"_qs;
+        etape.nLigne = 2;
+        modele.tabElements.modifier(etape.nIndElement).strLibelle = etape.strLibelle;
+    };
+    return edition;
+}
 
 void tournerMolette(PagePlan *plan, QPoint angle, Qt::KeyboardModifiers touches = {}) {
     QWheelEvent molette({}, {}, {}, angle, {}, touches, Qt::NoScrollPhase, false);
@@ -26,11 +39,17 @@ private Q_SLOTS:
     void init();
     void verrouRenduALaFermeture();
     void consultationNEcritRien();
+    void ancrageRamene();
+    void edition();
+    void editionRefusee();
+    void editionEnEchec();
+    void fichierChange();
     void etatSuitLaFenetre();
     void zoomBorne();
     void vueEnsemble();
     void vueEnsembleRedimensionnee();
     void molette();
+    void defilementParGeste();
     void listesPartagees();
     void triDeChaqueFenetre();
 
@@ -44,10 +63,11 @@ private:
         etude->show();
         return etude;
     }
-    QString detenteur() {
-        return m_connexion->selectionnerTexte(
-            u"Select ID_CONNECTE_ETUDE From ETUDE Where ID_ETUDE=1"_qs);
+    QString lire(const QString &strColonne, const QString &strTable) {
+        return m_connexion->selectionnerTexte(u"Select %1 From %2"_qs.arg(strColonne, strTable));
     }
+    QString detenteur() { return lire(u"ID_CONNECTE_ETUDE"_qs, u"ETUDE"_qs); }
+    QString libelleEtape() { return lire(u"LIB_ELEMENT"_qs, u"ELEMENT Where ID_ELEMENT=3"_qs); }
 
     std::unique_ptr<Bac> m_bac;
     std::unique_ptr<CadreEssai> m_cadre;
@@ -94,6 +114,78 @@ void TestFenetre::consultationNEcritRien() {
     QVERIFY(!consultee->etat().bAdministration);
     consultee->close();
     QCOMPARE(detenteur(), alice.strNumero);
+}
+
+// An anchor that no longer lies on its link moves back onto it when the study is opened.
+void TestFenetre::ancrageRamene() {
+    m_connexion->executer(u"Insert Into FLUXH (ID_FLUXH,LIB_FLUXH) Values (5,'Sortie')"_qs);
+    m_connexion->executer(
+        u"Insert Into FLUXI (ID_FLUXI,ID_FLUXH,ID_ETUDE,ID_AMONT_ETAPE,TRACE_AUTO_FLUXI,"
+        "POS_AUTO_LIB_FLUXI,POS_AUTO_ANCR_FLUXI,POS_X_ANCR_FLUXI,POS_Y_ANCR_FLUXI,SEGT_ANCR_FLUXI) "
+        "Values (6,5,1,3,1,1,0,0.8,5,1)"_qs);
+    const auto ancrage = [this] { return lire(u"POS_Y_ANCR_FLUXI"_qs, u"FLUXI"_qs).toDouble(); };
+    ecrireDetenteur(*m_connexion, 1, alice, {});
+    QCOMPARE(ouvrir(bruno)->modele().tabFluxH[1].lYAncrage, 0);
+    QCOMPARE(ancrage(), 5.0);
+    QCOMPARE(ouvrir()->modele().tabFluxH[1].lYAncrage, 0);
+    QCOMPARE(ancrage(), 0.0);
+}
+
+void TestFenetre::edition() {
+    const auto etude = ouvrir();
+    Edition edition = retoucher();
+    edition.questions = {u"Renommer ?"_qs, u"Vraiment ?"_qs};
+    {
+        const Reponses reponses({QMessageBox::Yes, QMessageBox::No});
+        QVERIFY(!etude->executer(edition));
+        QCOMPARE(reponses.textes, edition.questions);
+        QCOMPARE(libelleEtape(), u"Entrée"_qs);
+    }
+    const Reponses reponses({QMessageBox::Yes, QMessageBox::Yes});
+    QVERIFY(etude->executer(edition));
+    QCOMPARE(libelleEtape(), u"Toiture"_qs);
+    QCOMPARE(etude->modele().tabEtapes[1].strLibelle, u"Toiture"_qs);
+}
+
+void TestFenetre::editionRefusee() {
+    const auto etude = ouvrir();
+    Edition refus = retoucher();
+    refus.strRefus = u"Impossible."_qs;
+    QVERIFY(!etude->executer(refus));
+    QCOMPARE(m_cadre->strDernierMessage, u"Impossible."_qs);
+    QVERIFY(!etude->executer({}));
+    QVERIFY(!ouvrir(bruno)->executer(retoucher()));
+    QCOMPARE(libelleEtape(), u"Entrée"_qs);
+}
+
+void TestFenetre::editionEnEchec() {
+    const auto etude = ouvrir();
+    m_connexion->executer(u"Create Trigger PANNE Before Update On ETAPE "
+                          "Begin Select Raise(Abort,'disque'); End"_qs);
+    const ModeleEtude avant = etude->modele();
+    const Reponses reponses;
+    QVERIFY(!etude->executer(retoucher()));
+    QCOMPARE(reponses.textes.size(), 1);
+    QCOMPARE(libelleEtape(), u"Entrée"_qs);
+    QVERIFY(etude->modele() == avant);
+
+    m_connexion->executer(u"Drop Trigger PANNE"_qs);
+    QVERIFY(etude->executer(retoucher()));
+}
+
+// Another program has deleted the step that is being changed.
+void TestFenetre::fichierChange() {
+    const auto etude = ouvrir();
+    m_connexion->executer(u"Delete From ETAPE"_qs);
+    const Reponses reponses;
+    QVERIFY(!etude->executer(retoucher()));
+    QCOMPARE(reponses.textes, {u"Erreur inattendue. Veuillez réouvrir l'étude."_qs});
+    QCOMPARE(libelleEtape(), u"Entrée"_qs);
+    QVERIFY(!etude->executer(retoucher()));
+    QCOMPARE(libelleEtape(), u"Entrée"_qs);
+    QVERIFY(etude->isVisible());
+    QTRY_VERIFY(!etude->isVisible());
+    QCOMPARE(detenteur(), QString());
 }
 
 void TestFenetre::etatSuitLaFenetre() {
@@ -178,6 +270,32 @@ void TestFenetre::molette() {
     for (int i = 0; i < 120; ++i) // a touch pad
         tournerMolette(plan, {0, 1});
     QCOMPARE(plan->vue().lTeteY, 0);
+}
+
+// The plan scrolls under a gesture whose pointer rests beside the picture, up to its edge.
+void TestFenetre::defilementParGeste() {
+    struct Geste : QObject {
+        PagePlan *plan;
+        bool eventFilter(QObject *, QEvent *evenement) override {
+            if (evenement->type() == QEvent::MouseMove)
+                plan->suivrePointeur(static_cast<QMouseEvent *>(evenement)->position());
+            return false;
+        }
+    } geste;
+    const auto etude = ouvrir();
+    geste.plan = etude->planEtapes();
+    QWidget *image = geste.plan->image();
+    image->installEventFilter(&geste);
+    geste.plan->placerTete(34, 20);
+    geste.plan->DebuterDeplacementCadre();
+    QCursor::setPos(image->mapToGlobal(QPoint(-1, 5)));
+    QTRY_COMPARE(geste.plan->vue().lTeteX, 0);
+    QCOMPARE(geste.plan->vue().lTeteY, 20);
+
+    geste.plan->CloturerDeplacementCadre();
+    QCursor::setPos(image->mapToGlobal(QPoint(image->width(), 5)));
+    QTest::qWait(50);
+    QCOMPARE(geste.plan->vue().lTeteX, 0);
 }
 
 void TestFenetre::listesPartagees() {

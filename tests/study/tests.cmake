@@ -1,3 +1,4 @@
+varek_test(study/acteurs coeur)
 varek_test(study/barres coeur)
 varek_test(study/construction coeur)
 varek_test(study/enregistrement donnees)

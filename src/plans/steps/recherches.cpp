@@ -83,6 +83,17 @@ int GEE_RechercherFluxVClic(const ModeleEtude &modele, PointLogique souris) {
     });
 }
 
+int GES_RechercherActeurClic(const ModeleEtude &modele, int lY) {
+    const GeometrieEtude &g = modele.geometrie;
+    const double rangee =
+        (g.nHauteurElement / 2.0 + lY + g.nEntreElementsY / 8.0) / g.nHauteurLigne;
+    const int nLigne = int(std::floor(rangee)) + 1;
+    if (nLigne < 1 || nLigne > g.nNbLignes || !modele.tabActeurs[nLigne].lId)
+        return 0;
+    const int milieu = (nLigne - 1) * g.nHauteurLigne;
+    return std::abs(lY - milieu) <= g.nHauteurElement / 2.0 + g.nEntreElementsY / 4.0 ? nLigne : 0;
+}
+
 PartieFluxI GEE_RechercherPointFluxISouris(const ModeleEtude &modele, PointLogique souris) {
     for (auto [place, lien] : modele.tabFluxI) {
         for (int i = 1; i <= lien.nNbPoints; ++i) {

@@ -24,6 +24,8 @@ int GEE_RechercherLibelleFluxVSouris(const ModeleEtude &modele, PointLogique sou
 int GEE_RechercherAncrageFluxHSouris(const ModeleEtude &modele, PointLogique souris);
 int GEE_RechercherAncrageFluxVSouris(const ModeleEtude &modele, PointLogique souris);
 int GEE_RechercherFluxVClic(const ModeleEtude &modele, PointLogique souris); // line or label
+// The lane whose actor stands at this height of the actors strip.
+int GES_RechercherActeurClic(const ModeleEtude &modele, int lY);
 
 // Point nNumero of a link, or its segment nNumero, which joins points nNumero and nNumero + 1.
 struct PartieFluxI {
