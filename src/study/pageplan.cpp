@@ -41,6 +41,14 @@ void ImagePlan::paintEvent(QPaintEvent *evenement) {
     QPainter peintre(this);
     SurfaceQt surface(peintre, m_repere(), evenement->rect());
     m_dessin(surface);
+    dessinerRetour(m_retour, surface);
+}
+
+void ImagePlan::montrerRetour(const Retour &retour) {
+    if (retour == m_retour)
+        return;
+    m_retour = retour;
+    update();
 }
 
 void ImagePlan::resizeEvent(QResizeEvent *) {

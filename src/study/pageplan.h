@@ -22,6 +22,8 @@ public:
 
     // The mapping that the picture is painted with.
     Repere repere() const { return m_repere(); }
+    // What a gesture shows over everything else, in place of what it showed before.
+    void montrerRetour(const Retour &retour);
 
 Q_SIGNALS:
     void redimensionnee();
@@ -33,6 +35,7 @@ protected:
 private:
     CalculRepere m_repere;
     Dessin m_dessin;
+    Retour m_retour;
 };
 
 // The page of one plan: its picture with a strip of headings beside or above it, the scroll bars,
