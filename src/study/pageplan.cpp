@@ -3,6 +3,7 @@
 #include "plans/drawing/surface_qt.h"
 
 #include <QApplication>
+#include <QFrame>
 #include <QGridLayout>
 #include <QPaintEvent>
 #include <QScrollBar>
@@ -95,17 +96,21 @@ PagePlan::PagePlan(const QString &strPlan, const ModeleEtude &modele, const Opti
 }
 
 void PagePlan::placerImages(ImagePlan *image, ImagePlan *titres, Qt::Edge cote) {
-    constexpr int nEcart = 2;
     m_image = image;
     m_titres = titres;
     auto *grille = static_cast<QGridLayout *>(layout());
     grille->addWidget(image, 2, 2, 1, 2);
+    auto *trait = new QFrame(this);
+    trait->setFrameStyle(QFrame::Plain | (cote == Qt::LeftEdge ? QFrame::VLine : QFrame::HLine));
+    trait->setForegroundRole(QPalette::Mid);
     if (cote == Qt::LeftEdge) {
+        trait->setFixedWidth(1);
         grille->addWidget(titres, 2, 0);
-        grille->setColumnMinimumWidth(1, nEcart);
+        grille->addWidget(trait, 2, 1);
     } else {
+        trait->setFixedHeight(1);
         grille->addWidget(titres, 0, 2, 1, 2);
-        grille->setRowMinimumHeight(1, nEcart);
+        grille->addWidget(trait, 1, 2, 1, 2);
     }
     image->setFocusPolicy(Qt::StrongFocus);
     for (QWidget *piece : {static_cast<QWidget *>(this), static_cast<QWidget *>(m_hsc),
@@ -122,6 +127,7 @@ OptionsDessin PagePlan::options() const {
 
 void PagePlan::actualiser() {
     colorer(m_image, m_options.lCouleurFond);
+    colorer(m_titres, m_options.lCouleurBoutons);
     reglerBarres();
     redessiner();
 }
@@ -270,7 +276,7 @@ PageEtapes::PageEtapes(const ModeleEtude &modele, const OptionsDessin &options, 
             AFE_DessinerGrille(m_modele, o, surface);
             AFE_DessinerPlan(m_modele, o, surface);
             if (vue().bVue)
-                AFE_DessinerVue(AFE_CalculerVue(m_modele.geometrie, vue()), surface);
+                AFE_DessinerVue(cadreVue(), surface);
         },
         this);
     auto *acteurs = new ImagePlan(
@@ -282,6 +288,10 @@ PageEtapes::PageEtapes(const ModeleEtude &modele, const OptionsDessin &options, 
         this);
     acteurs->setFixedWidth(nLargeurActeurs);
     placerImages(image, acteurs, Qt::LeftEdge);
+}
+
+RectLogique PageEtapes::cadreVue() const {
+    return AFE_CalculerVue(m_modele.geometrie, vue());
 }
 
 Barres PageEtapes::barres() const {
@@ -297,7 +307,7 @@ PageHypotheses::PageHypotheses(const ModeleEtude &modele, const OptionsDessin &o
         [this](Surface &surface) {
             AFH_DessinerPlan(m_modele, ModeleEtude::nRacine, this->options(), surface);
             if (vue().bVue)
-                AFE_DessinerVue(AFH_CalculerVue(m_modele.geometrie, vue()), surface);
+                AFE_DessinerVue(cadreVue(), surface);
         },
         this);
     auto *concepts = new ImagePlan(
@@ -307,6 +317,10 @@ PageHypotheses::PageHypotheses(const ModeleEtude &modele, const OptionsDessin &o
         this);
     concepts->setFixedHeight(nHauteurConcepts);
     placerImages(image, concepts, Qt::TopEdge);
+}
+
+RectLogique PageHypotheses::cadreVue() const {
+    return AFH_CalculerVue(m_modele.geometrie, vue());
 }
 
 Barres PageHypotheses::barres() const {

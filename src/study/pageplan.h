@@ -47,6 +47,8 @@ public:
     const EtatVue &vue() const { return m_vue; }
     ImagePlan *image() const { return m_image; }
     ImagePlan *titres() const { return m_titres; }
+    // The part of the plan that the zoomed view shows.
+    virtual RectLogique cadreVue() const = 0;
 
     void actualiser();
     // Scrolls the zoomed view, or moves its frame in the overview.
@@ -105,6 +107,7 @@ class PageEtapes : public PagePlan {
     Q_OBJECT
 public:
     PageEtapes(const ModeleEtude &modele, const OptionsDessin &options, QWidget *parent = nullptr);
+    RectLogique cadreVue() const override;
 
 protected:
     Barres barres() const override;
@@ -116,6 +119,7 @@ class PageHypotheses : public PagePlan {
 public:
     PageHypotheses(const ModeleEtude &modele, const OptionsDessin &options,
                    QWidget *parent = nullptr);
+    RectLogique cadreVue() const override;
     // To be set before actualiser(), when the tree was laid out anew.
     void definirEtendue(const EtendueArbre &etendue) { m_etendue = etendue; }
 

@@ -54,7 +54,8 @@ wndEtude::wndEtude(EtudeChargee etude, std::shared_ptr<Connexion> connexion, Cad
     , m_options(optionsEcran(cadre.reglages(), palette()))
     , m_tabAffichage(new QTabWidget(this))
     , m_etapes(new PageEtapes(m_modele, m_options))
-    , m_hypotheses(new PageHypotheses(m_modele, m_options)) {
+    , m_hypotheses(new PageHypotheses(m_modele, m_options))
+    , m_deplacementVue(*m_hypotheses) {
     // A manual anchor that had left its link has moved: only who may edit the study stores it.
     if (m_verrou)
         m_modele = modifierEtude(*m_connexion, m_modele,
@@ -76,8 +77,10 @@ void wndEtude::construire() {
                               new PageListe(u"Temoins"_qs, m_affaire->temoins),
                               new PageListe(u"Pieces"_qs, m_affaire->pieces),
                               new PageListe(u"Acteurs"_qs, m_affaire->acteurs)};
-    for (QWidget *page : pages)
+    for (QWidget *page : pages) {
+        page->setAutoFillBackground(true);
         m_tabAffichage->addTab(page, QString());
+    }
     auto *disposition = new QVBoxLayout(this);
     disposition->setContentsMargins(4, 4, 4, 4);
     disposition->addWidget(m_tabAffichage);

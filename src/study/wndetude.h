@@ -3,6 +3,7 @@
 #include "frame/cadre.h"
 #include "plans/steps/edition.h"
 #include "study/chargement.h"
+#include "study/deplacementvue.h"
 #include "study/listesaffaire.h"
 #include "study/pageplan.h"
 
@@ -73,4 +74,5 @@ private:
     QTabWidget *m_tabAffichage;
     PageEtapes *m_etapes;
     PageHypotheses *m_hypotheses;
+    DeplacementVue m_deplacementVue;
 };

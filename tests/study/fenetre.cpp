@@ -48,6 +48,7 @@ private Q_SLOTS:
     void zoomBorne();
     void vueEnsemble();
     void vueEnsembleRedimensionnee();
+    void vueDeplacee();
     void molette();
     void defilementParGeste();
     void listesPartagees();
@@ -257,6 +258,44 @@ void TestFenetre::vueEnsembleRedimensionnee() {
     QCOMPARE(plan->vue().lTeteX, barres.horizontale.nMax);
     QCOMPARE(plan->vue().lTeteY, barres.verticale.nMax);
     QVERIFY(barres.horizontale.nMax > 0);
+}
+
+// In the overview the frame of the view is dragged with the space bar held.
+void TestFenetre::vueDeplacee() {
+    const auto etude = ouvrir();
+    etude->resize(300, 120); // smaller than the tree
+    etude->mnuAffichage_Click(2);
+    PagePlan *plan = etude->planHypotheses();
+    QWidget *image = plan->image();
+    plan->basculerVue();
+    const RectLogique cadre = plan->cadreVue();
+    const PointLogique milieu{(cadre.gauche + cadre.droite) / 2, (cadre.haut + cadre.bas) / 2};
+    const QPoint debut = plan->image()->repere().pixel(milieu), fin = debut + QPoint(30, 0);
+    const auto glisser = [&] {
+        QTest::mousePress(image, Qt::LeftButton, {}, debut);
+        QMouseEvent mouvement(QEvent::MouseMove, fin, image->mapToGlobal(fin), Qt::NoButton,
+                              Qt::LeftButton, {});
+        QCoreApplication::sendEvent(image, &mouvement);
+    };
+    glisser();
+    QTest::mouseRelease(image, Qt::LeftButton, {}, fin);
+    QCOMPARE(plan->cadreVue(), cadre);
+
+    QTest::keyPress(image, Qt::Key_Space);
+    glisser();
+    QVERIFY(plan->cadreVue().gauche > cadre.gauche);
+    QTest::keyClick(image, Qt::Key_Escape);
+    QCOMPARE(plan->cadreVue(), cadre);
+    QTest::mouseRelease(image, Qt::LeftButton, {}, fin);
+    QVERIFY(plan->vue().bVue);
+
+    QTest::keyPress(image, Qt::Key_Space);
+    glisser();
+    const int lTeteX = plan->vue().lTeteX;
+    QTest::mouseRelease(image, Qt::LeftButton, {}, fin);
+    QVERIFY(!plan->vue().bVue);
+    QCOMPARE(plan->vue().lTeteX, lTeteX);
+    QVERIFY(lTeteX > 0);
 }
 
 void TestFenetre::molette() {
