@@ -19,6 +19,7 @@ public:
              QWidget *parent = nullptr);
 
     const ModeleEtude &modele() const { return m_modele; }
+    const OptionsDessin &options() const { return m_options; }
 
     // Carries out an editing command: says why it can't be done, or asks its questions, stores the
     // change and shows it. Answers whether it was done; if not, nothing has changed.

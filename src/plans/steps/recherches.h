@@ -38,7 +38,7 @@ PartieFluxI GEE_RechercherSegmentFluxISouris(const ModeleEtude &modele, PointLog
 
 // What a click on the plan names: one of these records, or none.
 struct ObjetClic {
-    PointLogique point;
+    PointLogique point{};
     int nIndEtape = 0;
     int nIndFluxH = 0;   // by its label
     PartieFluxI fluxI{}; // by one of its segments

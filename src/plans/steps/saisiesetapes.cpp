@@ -15,7 +15,13 @@ SaisiesEtapes::SaisiesEtapes(wndEtude &fenetre, const Cadre &cadre)
     , m_ediModificationEtape(
           new EditeurLibelle(u"ediModificationEtape"_qs, fenetre.planEtapes()->image()))
     , m_ediModificationFlux(
-          new EditeurLibelle(u"ediModificationFlux"_qs, fenetre.planEtapes()->image())) {}
+          new EditeurLibelle(u"ediModificationFlux"_qs, fenetre.planEtapes()->image())) {
+    // The box would not lie on its label any more.
+    for (EditeurLibelle *editeur : {m_ediModificationEtape, m_ediModificationFlux}) {
+        for (auto signal : {&PagePlan::defilee, &PagePlan::echelleChangee, &PagePlan::vueBasculee})
+            QObject::connect(fenetre.planEtapes(), signal, editeur, &EditeurLibelle::confirmer);
+    }
+}
 
 bool SaisiesEtapes::estSurPlace(bool bCtrl) const {
     const EtatVue &vue = m_fenetre.planEtapes()->vue();
@@ -113,8 +119,7 @@ void SaisiesEtapes::editerFlux(const FluxChoisi &flux) {
 
 EditeurLibelle::Valider SaisiesEtapes::validation(const LibelleEdite &edite) {
     return [this, edite](const QString &strTexte) {
-        Edition edition =
-            modifierLibelle(m_fenetre.modele(), edite, strTexte, m_cadre.mesure());
+        Edition edition = modifierLibelle(m_fenetre.modele(), edite, strTexte, m_cadre.mesure());
         // Here "no" gives up the edit, and "cancel" goes back to it.
         for (const QString &strQuestion : std::exchange(edition.questions, {})) {
             const Reponse reponse = MSG_Afficher(
