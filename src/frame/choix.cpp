@@ -1,0 +1,87 @@
+#include "frame/choix.h"
+
+#include "foundation/chaines.h"
+#include "foundation/odbc.h"
+
+#include <QFileInfo>
+
+#include <algorithm>
+
+QList<tModele> lireModeles(Connexion &modeles) {
+    QList<tModele> liste{{0, u"Générique"_qs}};
+    const TableResultat table =
+        modeles.selectionner(u"Select ID_MODELE,LIB_MODELE From MODELE Order By LIB_MODELE"_qs);
+    for (int i = 0; i < table.nombre(); ++i)
+        liste.append({table.entier(i, 0), table.texte(i, 1)});
+    return liste;
+}
+
+static void oublierModele(Connexion &base, int lIdEtude) {
+    try {
+        base.executer(u"Update ETUDE Set ID_MODELE=NULL Where ID_ETUDE=?"_qs, {lIdEtude});
+    } catch (const Erreur &) {
+        // The file can't be written now. Whoever lists it next tries again.
+    }
+}
+
+static QList<tEtudeRecente> ChargerListeEtudes(Connexion &base, const QList<tModele> &modeles) {
+    const TableResultat table =
+        base.selectionner(u"Select ID_ETUDE,LIB_ETUDE,ID_MODELE From ETUDE"_qs);
+    QList<tEtudeRecente> etudes;
+    for (int i = 0; i < table.nombre(); ++i) {
+        const auto modele = std::find_if(modeles.begin(), modeles.end(), [&](const tModele &connu) {
+            return connu.lIdModele == table.entier(i, 2);
+        });
+        const bool bConnu = modele != modeles.end();
+        if (!bConnu)
+            oublierModele(base, table.entier(i, 0));
+        etudes.append({table.entier(i, 0), table.texte(i, 1), base.chemin(),
+                       (bConnu ? *modele : modeles.first()).strLibelleModele});
+    }
+    return etudes;
+}
+
+// Says what is wrong with a path before its file is looked at.
+static QString verifierChemin(const QString &strDossier, const QString &strNom) {
+    if (strDossier.isEmpty())
+        return u"Vous devez localiser votre base de données."_qs;
+    if (!QFileInfo(strDossier).isDir())
+        return u"Le répertoire [%1] est incorrect ou inexistant."_qs.arg(strDossier);
+    const qsizetype nLongueur = strDossier.size() + strNom.size();
+    if (nLongueur >= 5 && !strNom.endsWith(u".mdb"_qs, Qt::CaseInsensitive))
+        return u"Le fichier [%1] n'est pas une base de données (*.mdb)."_qs.arg(strNom);
+    if (nLongueur < 5 || !FIC_VerifierNom(strNom))
+        return u"Le nom du fichier [%1] n'est pas valide."_qs.arg(strNom);
+    return {};
+}
+
+ContenuBase examinerBase(const QString &strChemin, bool bACreer, const QList<tModele> &modeles) {
+    const qsizetype nNom = strChemin.lastIndexOf(u'/') + 1;
+    const QString strDossier = strChemin.left(nNom);
+    const QString strNom = strChemin.mid(nNom);
+    ContenuBase contenu;
+    contenu.strMessage = verifierChemin(strDossier, strNom);
+    if (!contenu.strMessage.isEmpty())
+        return contenu;
+
+    if (!QFileInfo::exists(strChemin)) {
+        if (!bACreer)
+            return {};
+        return {true,
+                QFileInfo(strDossier).canonicalFilePath() + u'/' + strNom,
+                u"La base de données [%1] n'existe pas. Elle sera créée."_qs.arg(strChemin),
+                {}};
+    }
+    const QString strInadaptee =
+        u"La base de données [%1] n'est pas une base adaptée."_qs.arg(strChemin);
+    try {
+        const QString strBase = QFileInfo(strChemin).canonicalFilePath();
+        const auto base = ODBC_Connecter(u"Ouverture Etude VAREK"_qs, strBase);
+        if (BAS_VerifierBase(*base))
+            return {true, strBase, {}, ChargerListeEtudes(*base, modeles)};
+        return {false, {}, strInadaptee, {}};
+    } catch (const ErreurODBC &erreur) {
+        const bool bPasUneBase = erreur.code() == ErreurODBC::PasUneBase;
+        return {false, {}, bPasUneBase ? strInadaptee : erreur.texte(), {}};
+    }
+}

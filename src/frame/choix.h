@@ -1,0 +1,25 @@
+#pragma once
+
+#include "frame/recentes.h"
+
+class Connexion;
+
+// A template that a study can take its words from; 0 is the generic one.
+struct tModele {
+    int lIdModele = 0;
+    QString strLibelleModele;
+};
+
+// "Générique", then the templates in the order of their labels.
+QList<tModele> lireModeles(Connexion &modeles);
+
+// What lies behind a path typed by the user.
+struct ContenuBase {
+    bool bValide = false; // a case file, or a place for a new one
+    QString strBase;      // the one path that names it
+    QString strMessage;   // for the user; may be empty
+    QList<tEtudeRecente> etudes;
+};
+// bACreer: a file that doesn't exist will do, when its folder does.
+// A study whose template is not among those given loses it, in the file too.
+ContenuBase examinerBase(const QString &strChemin, bool bACreer, const QList<tModele> &modeles);

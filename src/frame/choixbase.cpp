@@ -1,0 +1,175 @@
+#include "frame/choixbase.h"
+
+#include "frame/grilleetudes.h"
+#include "frame/icones.h"
+
+#include <QComboBox>
+#include <QDialogButtonBox>
+#include <QFileDialog>
+#include <QKeyEvent>
+#include <QLabel>
+#include <QLineEdit>
+#include <QPushButton>
+#include <QRegularExpressionValidator>
+#include <QTimer>
+#include <QToolButton>
+#include <QVBoxLayout>
+
+ChoixBase::ChoixBase(Usage usage, const QList<tModele> &modeles,
+                     const std::optional<tEtudeRecente> &courante, QWidget *milieu)
+    : m_usage(usage)
+    , m_modeles(modeles)
+    , m_cboBases(new QComboBox)
+    , m_griExistant(new GrilleEtudes(GrilleEtudes::UneBase))
+    , m_staInformation(new QLabel)
+    , m_btnOk(new QPushButton(u"OK"_qs))
+    , m_pauseFrappe(new QTimer(this)) {
+    m_staInformation->setObjectName(u"staInformation"_qs);
+    m_staInformation->setTextFormat(Qt::PlainText);
+    m_staInformation->setWordWrap(true);
+    m_griExistant->setObjectName(u"griExistant"_qs);
+
+    m_cboBases->setObjectName(u"cboBases"_qs);
+    m_cboBases->setEditable(true);
+    m_cboBases->setCompleter(nullptr);
+    m_cboBases->setInsertPolicy(QComboBox::NoInsert);
+    m_cboBases->setSizeAdjustPolicy(QComboBox::AdjustToMinimumContentsLengthWithIcon);
+    m_cboBases->lineEdit()->setValidator(new QRegularExpressionValidator(
+        QRegularExpression(uR"([^*?"<>|]*)"_qs), m_cboBases->lineEdit()));
+    for (const tEtudeRecente &etude : LireEtudesRecentes()) {
+        if (m_cboBases->findText(etude.strBase, Qt::MatchFixedString) < 0)
+            m_cboBases->addItem(etude.strBase);
+    }
+    m_cboBases->setCurrentIndex(-1);
+
+    auto *tobAcceder = new QToolButton;
+    tobAcceder->setObjectName(u"tobAcceder"_qs);
+    tobAcceder->setIcon(icone(u"Ouvrir"_qs));
+    tobAcceder->setToolTip(usage == ACreer ? u"Accéder ou créer..."_qs : u"Accéder..."_qs);
+
+    auto *staTexte = new QLabel(u"A partir de l'affaire (ex. : /bases/Affaire.mdb) :"_qs);
+    staTexte->setObjectName(u"staTexte_0"_qs);
+    staTexte->setBuddy(m_cboBases);
+    auto *staEtudes = new QLabel(usage == ACreer ? u"Études existantes :"_qs : u"Études :"_qs);
+    staEtudes->setObjectName(u"staTexte_1"_qs);
+
+    auto *ligne = new QHBoxLayout;
+    ligne->addWidget(m_cboBases, 1);
+    ligne->addWidget(tobAcceder);
+    auto *disposition = new QVBoxLayout(this);
+    disposition->addWidget(staTexte);
+    disposition->addLayout(ligne);
+    if (milieu)
+        disposition->addWidget(milieu);
+    disposition->addWidget(staEtudes);
+    disposition->addWidget(m_griExistant, 1);
+
+    if (courante) {
+        m_cboBases->setEditText(courante->strBase);
+        verifier();
+        m_griExistant->choisir(courante->lIdEtude);
+    }
+
+    // A path that looks complete is tested without waiting for the focus to leave.
+    m_pauseFrappe->setSingleShot(true);
+    m_pauseFrappe->setInterval(400);
+    connect(m_pauseFrappe, &QTimer::timeout, this, [this] {
+        if (m_cboBases->currentText().trimmed().endsWith(u".mdb"_qs, Qt::CaseInsensitive))
+            verifier();
+    });
+    connect(m_cboBases, &QComboBox::editTextChanged, this, &ChoixBase::modifierTexte);
+    connect(m_cboBases->lineEdit(), &QLineEdit::editingFinished, this, &ChoixBase::verifier);
+    connect(m_cboBases, &QComboBox::activated, this, [this] {
+        verifier();
+        Q_EMIT baseChoisie();
+    });
+    connect(tobAcceder, &QToolButton::clicked, this, &ChoixBase::choisirFichier);
+    m_cboBases->installEventFilter(this);
+}
+
+QLayout *ChoixBase::creerPied(QDialog &dialogue) {
+    auto *btnAnnuler = new QPushButton(u"Annuler"_qs);
+    btnAnnuler->setObjectName(u"btnAnnuler"_qs);
+    m_btnOk->setObjectName(u"btnOk"_qs);
+    m_btnOk->setDefault(true);
+    connect(m_btnOk, &QPushButton::clicked, &dialogue, &QDialog::accept);
+    connect(btnAnnuler, &QPushButton::clicked, &dialogue, &QDialog::reject);
+
+    auto *boutons = new QDialogButtonBox;
+    boutons->addButton(m_btnOk, QDialogButtonBox::AcceptRole);
+    boutons->addButton(btnAnnuler, QDialogButtonBox::RejectRole);
+    auto *pied = new QHBoxLayout;
+    pied->addWidget(m_staInformation, 1);
+    pied->addWidget(boutons, 0, Qt::AlignRight | Qt::AlignVCenter);
+    return pied;
+}
+
+QSize ChoixBase::sizeHint() const {
+    return {fontMetrics().averageCharWidth() * 90, fontMetrics().height() * 24};
+}
+
+void ChoixBase::donnerFocusChemin() {
+    m_cboBases->setFocus();
+    m_cboBases->lineEdit()->selectAll();
+}
+
+// Enter confirms the path, not the dialog.
+bool ChoixBase::eventFilter(QObject *objet, QEvent *evenement) {
+    if (evenement->type() == QEvent::KeyPress) {
+        const int nTouche = static_cast<QKeyEvent *>(evenement)->key();
+        if (nTouche == Qt::Key_Return || nTouche == Qt::Key_Enter) {
+            verifier();
+            Q_EMIT baseChoisie();
+            return true;
+        }
+    }
+    return QWidget::eventFilter(objet, evenement);
+}
+
+void ChoixBase::modifierTexte() {
+    m_strBaseVerifiee.reset();
+    m_bBaseValide = false;
+    m_griExistant->remplir({});
+    m_pauseFrappe->start();
+    Q_EMIT verifie();
+}
+
+void ChoixBase::verifier() {
+    m_pauseFrappe->stop();
+    const QString strChemin = m_cboBases->currentText().trimmed();
+    if (m_strBaseVerifiee == strChemin)
+        return;
+    m_strBaseVerifiee = strChemin;
+    const ContenuBase contenu = examinerBase(strChemin, m_usage == ACreer, m_modeles);
+    m_bBaseValide = contenu.bValide;
+    m_strBase = contenu.strBase;
+    m_griExistant->remplir(contenu.etudes);
+    m_staInformation->setText(contenu.strMessage);
+    m_staInformation->setVisible(!contenu.strMessage.isEmpty());
+    Q_EMIT verifie();
+}
+
+void ChoixBase::choisirFichier() {
+    const bool bACreer = m_usage == ACreer;
+    QFileDialog dialogue(this, bACreer ? u"Accéder ou Créer..."_qs : u"Accéder..."_qs);
+    dialogue.setNameFilters({u"Base Varek (*.mdb)"_qs, u"Tous fichiers (*)"_qs});
+    dialogue.setDefaultSuffix(u"mdb"_qs);
+    if (bACreer) {
+        dialogue.setAcceptMode(QFileDialog::AcceptSave);
+        dialogue.setLabelText(QFileDialog::Accept, u"Choisir"_qs);
+        dialogue.setOption(QFileDialog::DontConfirmOverwrite);
+    } else {
+        dialogue.setFileMode(QFileDialog::ExistingFile);
+    }
+    const QFileInfo depart(m_cboBases->currentText().trimmed());
+    if (depart.isDir())
+        dialogue.setDirectory(depart.filePath());
+    else if (depart.dir().exists() && !depart.fileName().isEmpty())
+        dialogue.selectFile(depart.absoluteFilePath());
+    if (dialogue.exec() != QDialog::Accepted)
+        return;
+    m_cboBases->setEditText(dialogue.selectedFiles().constFirst());
+    donnerFocusChemin();
+    verifier();
+    Q_EMIT baseChoisie();
+}

@@ -1,0 +1,105 @@
+#include "frame/dlgnouveau.h"
+
+#include "foundation/chaines.h"
+#include "foundation/message.h"
+#include "frame/choixbase.h"
+#include "frame/grilleetudes.h"
+#include "frame/icones.h"
+
+#include <QComboBox>
+#include <QFileInfo>
+#include <QLabel>
+#include <QLineEdit>
+#include <QPushButton>
+#include <QTabWidget>
+#include <QVBoxLayout>
+
+// The label and the template, which stand between the case file and its studies.
+static QWidget *creerIdentification(QLineEdit *ediLibelle, QComboBox *cboModeles) {
+    auto *identification = new QWidget;
+    auto *disposition = new QVBoxLayout(identification);
+    disposition->setContentsMargins(0, 0, 0, 0);
+    const std::pair<const char16_t *, QWidget *> champs[] = {{u"Libellé :", ediLibelle},
+                                                             {u"Modèle :", cboModeles}};
+    for (const auto &[titre, champ] : champs) {
+        disposition->addWidget(new QLabel(QString::fromUtf16(titre)));
+        disposition->addWidget(champ);
+    }
+    return identification;
+}
+
+dlgNouveau::dlgNouveau(Mode mode, const QList<tModele> &modeles,
+                       const std::optional<tEtudeRecente> &courante, QWidget *parent)
+    : QDialog(parent)
+    , m_modeles(modeles)
+    , m_ediLibelle(new QLineEdit)
+    , m_cboModeles(new QComboBox)
+    , m_choix(new ChoixBase(ChoixBase::ACreer, modeles, courante,
+                            creerIdentification(m_ediLibelle, m_cboModeles))) {
+    setObjectName(u"dlgNouveau"_qs);
+    setWindowTitle(mode == Creation ? u"Nouveau..."_qs : u"Dupliquer..."_qs);
+    if (mode == Duplication)
+        setWindowIcon(icone(u"Enregistrer_sous"_qs));
+    m_ediLibelle->setObjectName(u"ediLibelle"_qs);
+    m_ediLibelle->setMaxLength(255);
+    m_cboModeles->setObjectName(u"cboModeles"_qs);
+    for (const tModele &modele : modeles)
+        m_cboModeles->addItem(modele.strLibelleModele);
+
+    auto *tabNouveau = new QTabWidget;
+    tabNouveau->setObjectName(u"tabNouveau"_qs);
+    tabNouveau->addTab(m_choix, u"Identification"_qs);
+    auto *disposition = new QVBoxLayout(this);
+    disposition->addWidget(tabNouveau, 1);
+    disposition->addLayout(m_choix->creerPied(*this));
+
+    const auto saisirLibelle = [this] { m_ediLibelle->setFocus(); };
+    connect(m_choix, &ChoixBase::verifie, this, &dlgNouveau::etablirOk);
+    connect(m_choix, &ChoixBase::baseChoisie, this, saisirLibelle);
+    connect(m_choix->grille(), &GrilleEtudes::cellDoubleClicked, this, saisirLibelle);
+    connect(m_ediLibelle, &QLineEdit::textChanged, this, &dlgNouveau::etablirOk);
+    if (courante)
+        saisirLibelle();
+    etablirOk();
+}
+
+EtudeNouvelle dlgNouveau::etude() const {
+    return {m_choix->base(), m_ediLibelle->text().trimmed(),
+            m_modeles.at(m_cboModeles->currentIndex())};
+}
+
+void dlgNouveau::etablirOk() {
+    m_choix->btnOk()->setEnabled(m_choix->estValide() && !m_ediLibelle->text().trimmed().isEmpty());
+}
+
+void dlgNouveau::accept() {
+    if (libelleLibre() && confirmerCreation())
+        QDialog::accept();
+}
+
+bool dlgNouveau::libelleLibre() {
+    for (const tEtudeRecente &existante : m_choix->grille()->etudes()) {
+        if (!STR_MemeLibelle(existante.strLibelleEtude, etude().strLibelleEtude))
+            continue;
+        MSG_Afficher(u"Une étude comporte déjà ce libellé."_qs, Boutons::Exclamation,
+                     u"btnOk_Click dlgNouveau"_qs);
+        m_choix->btnOk()->setEnabled(false);
+        m_ediLibelle->selectAll();
+        m_ediLibelle->setFocus();
+        return false;
+    }
+    return true;
+}
+
+bool dlgNouveau::confirmerCreation() {
+    if (QFileInfo::exists(m_choix->base()))
+        return true;
+    const Reponse reponse = MSG_Afficher(
+        u"La base de données [%1] n'existe pas. Souhaitez-vous la créer ?"_qs.arg(m_choix->base()),
+        Boutons::QuestionAnnuler, u"btnOk_Click dlgNouveau"_qs);
+    if (reponse == Reponse::Non)
+        reject();
+    else if (reponse == Reponse::Annuler)
+        m_choix->donnerFocusChemin();
+    return reponse == Reponse::Oui;
+}

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "frame/choix.h"
+
+#include <QDialog>
+
+#include <optional>
+
+class ChoixBase;
+class GrilleEtudes;
+class QTabWidget;
+
+// Chooses a study that exists, in a case file or among the recent ones, to open or to destroy it.
+class dlgOuvrir : public QDialog {
+    Q_OBJECT
+public:
+    enum Mode { Ouverture, Destruction };
+    dlgOuvrir(Mode mode, const QList<tModele> &modeles,
+              const std::optional<tEtudeRecente> &courante, QWidget *parent);
+
+    // After the dialog was accepted.
+    std::optional<tEtudeRecente> etudeChoisie() const;
+
+private:
+    GrilleEtudes *grille() const;
+
+    ChoixBase *m_choix;
+    GrilleEtudes *m_griRecent;
+    QTabWidget *m_tabOuvrir;
+};

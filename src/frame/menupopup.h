@@ -1,0 +1,11 @@
+#pragma once
+
+class QAction;
+class QMenu;
+
+// Shows a popup menu at the pointer until it is closed, and returns the entry that was chosen. The
+// caller then does what the entry says: the menu is gone by that time.
+QAction *GererMenuPopup(QMenu &menu);
+
+// A popup menu is open or has only just closed: a click on a plan was meant for it.
+bool menuPopupOuvert();

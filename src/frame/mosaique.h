@@ -1,0 +1,8 @@
+#pragma once
+
+#include <QList>
+#include <QRect>
+
+// Places for nNombre windows side by side that fill the area without overlapping: wide ones below
+// one another, or tall ones next to one another; from four on, in a grid.
+QList<QRect> disposerMosaique(int nNombre, QSize taille, bool bHorizontale);

@@ -1,0 +1,186 @@
+#include "frame/dlgnouveau.h"
+#include "frame/dlgouvrir.h"
+
+#include "foundation/odbc.h"
+#include "frame/grilleetudes.h"
+#include "support/bac.h"
+#include "support/reponses.h"
+
+#include <QComboBox>
+#include <QHeaderView>
+#include <QLabel>
+#include <QLineEdit>
+#include <QTabWidget>
+#include <QtTest>
+
+// Both dialogs, as a user works with them.
+class TestDialogues : public QObject {
+    Q_OBJECT
+
+private Q_SLOTS:
+    void initTestCase();
+    void ouvrirEtudeCourante();
+    void ouvrirSansEtude();
+    void changerDeBase();
+    void ouvrirRecente();
+    void trier();
+    void nouvelleEtude();
+    void libelleExistant();
+    void baseACreer_data();
+    void baseACreer();
+
+private:
+    Bac m_bac;
+    QString m_strBase;
+    const QList<tModele> m_modeles{{0, u"Générique"_qs}, {3, u"Enquête"_qs}};
+};
+
+template <typename T> static T *controle(const QDialog &dialogue, const QString &strNom) {
+    T *trouve = dialogue.findChild<T *>(strNom);
+    if (!trouve)
+        qFatal("no %s", qUtf8Printable(strNom));
+    return trouve;
+}
+
+static QPushButton *btnOk(const QDialog &dialogue) {
+    return controle<QPushButton>(dialogue, u"btnOk"_qs);
+}
+
+// Types a path and confirms it with Enter, which must leave the dialog open.
+static void saisirBase(QDialog &dialogue, const QString &strBase) {
+    dialogue.show();
+    auto *cboBases = controle<QComboBox>(dialogue, u"cboBases"_qs);
+    cboBases->setFocus();
+    cboBases->clearEditText();
+    QTest::keyClicks(cboBases, strBase);
+    QTest::keyClick(cboBases, Qt::Key_Return);
+    QVERIFY(dialogue.isVisible());
+}
+
+void TestDialogues::initTestCase() {
+    m_strBase = m_bac.creerAffaire();
+    ODBC_Connecter(u"Essai"_qs, m_strBase)
+        ->executer(u"Insert Into ETUDE (ID_ETUDE,ID_MODELE,LIB_ETUDE) Values "
+                   "(1,3,'Zones'),(2,Null,'Étapes'),(3,Null,'Faits')"_qs);
+}
+
+void TestDialogues::ouvrirEtudeCourante() {
+    dlgOuvrir dialogue(dlgOuvrir::Destruction, m_modeles, tEtudeRecente{3, {}, m_strBase, {}},
+                       nullptr);
+    QCOMPARE(dialogue.windowTitle(), u"Détruire..."_qs);
+    btnOk(dialogue)->click();
+    QCOMPARE(dialogue.result(), int(QDialog::Accepted));
+    QCOMPARE(dialogue.etudeChoisie(), (tEtudeRecente{3, u"Faits"_qs, m_strBase, u"Générique"_qs}));
+}
+
+void TestDialogues::ouvrirSansEtude() {
+    dlgOuvrir dialogue(dlgOuvrir::Ouverture, m_modeles, {}, nullptr);
+    QVERIFY(!btnOk(dialogue)->isEnabled());
+    saisirBase(dialogue, m_strBase);
+    QVERIFY(btnOk(dialogue)->isEnabled());
+    QCOMPARE(dialogue.etudeChoisie()->strLibelleEtude, u"Étapes"_qs);
+}
+
+// What was listed must not be chosen once the path names something else.
+void TestDialogues::changerDeBase() {
+    dlgOuvrir dialogue(dlgOuvrir::Ouverture, m_modeles, tEtudeRecente{3, {}, m_strBase, {}},
+                       nullptr);
+    QTest::keyClick(controle<QComboBox>(dialogue, u"cboBases"_qs), Qt::Key_Backspace);
+    QVERIFY(!btnOk(dialogue)->isEnabled());
+    QVERIFY(!dialogue.etudeChoisie());
+    saisirBase(dialogue, m_bac.chemin(u"rien/Affaire.mdb"_qs));
+    QVERIFY(!btnOk(dialogue)->isEnabled());
+    const auto *staInformation = controle<QLabel>(dialogue, u"staInformation"_qs);
+    QVERIFY(staInformation->isVisible() &&
+            staInformation->text().startsWith(u"Le répertoire ["_qs));
+}
+
+void TestDialogues::ouvrirRecente() {
+    const tEtudeRecente recente{8, u"Ailleurs"_qs, u"/autre/Affaire.mdb"_qs, u"Enquête"_qs};
+    StockerRegistration(recente);
+    dlgOuvrir dialogue(dlgOuvrir::Ouverture, m_modeles, tEtudeRecente{3, {}, m_strBase, {}},
+                       nullptr);
+    QCOMPARE(controle<QComboBox>(dialogue, u"cboBases"_qs)->findText(recente.strBase), 0);
+    controle<QTabWidget>(dialogue, u"tabOuvrir"_qs)->setCurrentIndex(1);
+    QCOMPARE(dialogue.etudeChoisie(), recente);
+    EnleverRegistration(recente);
+}
+
+void TestDialogues::trier() {
+    dlgOuvrir dialogue(dlgOuvrir::Ouverture, m_modeles, tEtudeRecente{1, {}, m_strBase, {}},
+                       nullptr);
+    dialogue.show();
+    auto *griExistant = controle<GrilleEtudes>(dialogue, u"griExistant"_qs);
+    const auto ordre = [&] {
+        QStringList strLibelles;
+        for (const tEtudeRecente &etude : griExistant->etudes())
+            strLibelles.append(etude.strLibelleEtude.left(1));
+        return strLibelles.join(QString());
+    };
+    QHeaderView *entete = griExistant->horizontalHeader();
+    const auto cliquer = [&](int nColonne) {
+        QTest::mouseClick(entete->viewport(), Qt::LeftButton, {},
+                          {entete->sectionPosition(nColonne) + 9, 9});
+    };
+    QCOMPARE(ordre(), u"ÉFZ"_qs);
+    cliquer(0);
+    QCOMPARE(ordre(), u"ZFÉ"_qs);
+    QCOMPARE(dialogue.etudeChoisie()->lIdEtude, 1); // sorting chooses nothing else
+    cliquer(1);
+    QCOMPARE(ordre().left(1), u"Z"_qs);
+}
+
+void TestDialogues::nouvelleEtude() {
+    dlgNouveau dialogue(dlgNouveau::Creation, m_modeles, {}, nullptr);
+    auto *ediLibelle = controle<QLineEdit>(dialogue, u"ediLibelle"_qs);
+    ediLibelle->setText(u" Suites "_qs);
+    QVERIFY(!btnOk(dialogue)->isEnabled());
+    saisirBase(dialogue, m_strBase);
+    QVERIFY(btnOk(dialogue)->isEnabled());
+    ediLibelle->setText(u"  "_qs);
+    QVERIFY(!btnOk(dialogue)->isEnabled());
+    ediLibelle->setText(u" Suites "_qs);
+    controle<QComboBox>(dialogue, u"cboModeles"_qs)->setCurrentIndex(1);
+    btnOk(dialogue)->click();
+    QCOMPARE(dialogue.result(), int(QDialog::Accepted));
+    QCOMPARE(dialogue.etude().strBase, m_strBase);
+    QCOMPARE(dialogue.etude().strLibelleEtude, u"Suites"_qs);
+    QCOMPARE(dialogue.etude().modele.lIdModele, 3);
+}
+
+void TestDialogues::libelleExistant() {
+    const Reponses reponses;
+    dlgNouveau dialogue(dlgNouveau::Creation, m_modeles, tEtudeRecente{3, {}, m_strBase, {}},
+                        nullptr);
+    dialogue.show();
+    controle<QLineEdit>(dialogue, u"ediLibelle"_qs)->setText(u" étapes"_qs);
+    btnOk(dialogue)->click();
+    QCOMPARE(reponses.textes, QStringList(u"Une étude comporte déjà ce libellé."_qs));
+    QVERIFY(dialogue.isVisible() && !btnOk(dialogue)->isEnabled());
+}
+
+void TestDialogues::baseACreer_data() {
+    QTest::addColumn<QMessageBox::StandardButton>("bouton");
+    QTest::addColumn<bool>("bReste");
+    QTest::addColumn<int>("nResultat");
+    QTest::newRow("yes") << QMessageBox::Yes << false << int(QDialog::Accepted);
+    QTest::newRow("no") << QMessageBox::No << false << int(QDialog::Rejected);
+    QTest::newRow("cancel") << QMessageBox::Cancel << true << int(QDialog::Rejected);
+}
+
+void TestDialogues::baseACreer() {
+    QFETCH(QMessageBox::StandardButton, bouton);
+    const Reponses reponses({bouton});
+    dlgNouveau dialogue(dlgNouveau::Creation, m_modeles, {}, nullptr);
+    saisirBase(dialogue, m_bac.chemin(u"Neuve.mdb"_qs));
+    controle<QLineEdit>(dialogue, u"ediLibelle"_qs)->setText(u"Faits"_qs);
+    btnOk(dialogue)->click();
+    QCOMPARE(reponses.textes,
+             QStringList(u"La base de données [%1] n'existe pas. Souhaitez-vous la "
+                         "créer ?"_qs.arg(m_bac.chemin(u"Neuve.mdb"_qs))));
+    QTEST(dialogue.isVisible(), "bReste");
+    QTEST(dialogue.result(), "nResultat");
+}
+
+QTEST_MAIN(TestDialogues)
+#include "dialogues.moc"
