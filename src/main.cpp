@@ -1,13 +1,11 @@
 #include "foundation/demarrage.h"
-
-#include <QMainWindow>
+#include "frame/wndmdi.h"
 
 int main(int argc, char **argv) {
     const Application application(argc, argv);
-    return demarrer([](Reglages &) {
-        auto cadre = std::make_unique<QMainWindow>();
-        cadre->setWindowTitle(u"Varek"_qs);
-        cadre->showMaximized();
+    return demarrer([](Reglages &reglages) {
+        auto cadre = std::make_unique<wndMDI>(reglages);
+        cadre->show();
         return cadre;
     });
 }

@@ -104,8 +104,8 @@ int demarrer(const OuvrirCadre &ouvrirCadre) {
     accueil->show();
     QApplication::setOverrideCursor(Qt::WaitCursor);
     QApplication::processEvents();
-    std::unique_ptr<QWidget> cadre;
     Reglages reglages;
+    std::unique_ptr<QWidget> cadre;
     {
         const auto pointeur = qScopeGuard([] { QApplication::restoreOverrideCursor(); });
         try {

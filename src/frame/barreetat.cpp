@@ -83,5 +83,7 @@ bool BarreEtat::afficher(const QString &strMessage, Genre genre, bool bRedemarre
         m_timMessage->start();
     else if (bArreter)
         m_timMessage->stop();
+    if (bArreter)
+        repaint(); // a long operation doesn't come back to the event loop
     return true;
 }

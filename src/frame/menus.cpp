@@ -112,8 +112,10 @@ Menus::Menus(QMainWindow &fenetre, bool bModeDebug)
                                     {13, u"&Coordonnées"_qs, &E::bCoordonnees},
                                     {14},
                                     {15, u"&Paramètres..."_qs, &E::bModifiable}});
-    for (int nIndex : {1, 2, 3, 4, 13})
-        action(u"mnuAffichage_%1"_qs.arg(nIndex))->setCheckable(true);
+    auto *onglets = new QActionGroup(this); // the shown one can't be unchecked
+    for (int nIndex : {1, 2, 3, 4})
+        onglets->addAction(action(u"mnuAffichage_%1"_qs.arg(nIndex)))->setCheckable(true);
+    action(u"mnuAffichage_13"_qs)->setCheckable(true);
 
     m_menuFenetre = ajouterMenu(u"mnuFenetre"_qs, u"Fe&nêtre"_qs,
                                 {{1, u"Mosaïque &horizontale"_qs},

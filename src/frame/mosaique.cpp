@@ -21,3 +21,15 @@ QList<QRect> disposerMosaique(int nNombre, QSize taille, bool bHorizontale) {
     }
     return places;
 }
+
+QList<QRect> disposerCascade(int nNombre, QSize taille, int nDecalage) {
+    const QSize fenetre = taille * 3 / 4;
+    const QSize reste = taille - fenetre;
+    const int nRangs = 1 + std::max(0, std::min(reste.width(), reste.height()) / nDecalage);
+    QList<QRect> places;
+    for (int i = 0; i < nNombre; ++i) {
+        const int nDebut = i % nRangs * nDecalage;
+        places.append({QPoint(nDebut, nDebut), fenetre});
+    }
+    return places;
+}

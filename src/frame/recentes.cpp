@@ -55,6 +55,16 @@ std::optional<tEtudeRecente> decoder(const QString &strValeur) {
     return etude;
 }
 
+// The stored texts but those of this study, whose labels may have been others when it was opened.
+QStringList lireSans(const tEtudeRecente &etude) {
+    QStringList valeurs = SYS_LireListeRegistration(cleRecentes);
+    valeurs.removeIf([&](const QString &strValeur) {
+        const auto lue = decoder(strValeur);
+        return lue && lue->lIdEtude == etude.lIdEtude && lue->strBase == etude.strBase;
+    });
+    return valeurs;
+}
+
 } // namespace
 
 QList<tEtudeRecente> LireEtudesRecentes() {
@@ -67,14 +77,9 @@ QList<tEtudeRecente> LireEtudesRecentes() {
 }
 
 void StockerRegistration(const tEtudeRecente &etude) {
-    QStringList valeurs = SYS_LireListeRegistration(cleRecentes);
-    valeurs.removeAll(coder(etude));
-    valeurs.prepend(coder(etude));
-    ecrire(valeurs);
+    ecrire(QStringList(coder(etude)) + lireSans(etude));
 }
 
 void EnleverRegistration(const tEtudeRecente &etude) {
-    QStringList valeurs = SYS_LireListeRegistration(cleRecentes);
-    if (valeurs.removeAll(coder(etude)))
-        ecrire(valeurs);
+    ecrire(lireSans(etude));
 }

@@ -15,6 +15,6 @@ struct tEtudeRecente {
 
 // The studies opened last, across runs: at most 30, the most recent first.
 QList<tEtudeRecente> LireEtudesRecentes();
-// Puts the study first.
+// Puts the study first. Both know a study by its file and its identifier, whatever its labels.
 void StockerRegistration(const tEtudeRecente &etude);
 void EnleverRegistration(const tEtudeRecente &etude);

@@ -63,6 +63,10 @@ private Q_SLOTS:
         QCOMPARE(LireEtudesRecentes().size(), 30);
         QCOMPARE(LireEtudesRecentes().first(), etude(5));
         QCOMPARE(LireEtudesRecentes().at(1), etude(31));
+
+        StockerRegistration(etude(5, u"Vol"_qs)); // it has changed its template
+        QCOMPARE(LireEtudesRecentes().first(), etude(5, u"Vol"_qs));
+        QCOMPARE(LireEtudesRecentes().at(1), etude(31));
     }
 
     void retirer() {

@@ -1,0 +1,170 @@
+#include "frame/gestionetudes.h"
+
+#include "foundation/message.h"
+#include "foundation/odbc.h"
+#include "foundation/reglages.h"
+#include "frame/dlgnouveau.h"
+#include "frame/dlgouvrir.h"
+#include "frame/icones.h"
+#include "frame/zoneetudes.h"
+#include "study/wndetude.h"
+
+#include <QApplication>
+#include <QFileInfo>
+
+namespace {
+
+// While it lives the user is asked for patience, and the status line tells how far the work is.
+class Attente {
+public:
+    explicit Attente(Cadre &cadre) : m_cadre(cadre) {
+        QApplication::setOverrideCursor(Qt::WaitCursor);
+    }
+    ~Attente() {
+        m_cadre.GES_AfficherMessageStatus(QString(), Genre::Aucun, false, true);
+        QApplication::restoreOverrideCursor();
+    }
+    Attente(const Attente &) = delete;
+    Attente &operator=(const Attente &) = delete;
+
+    void indiquer(const QString &strTravail, int nPourcent) {
+        m_cadre.GES_AfficherMessageStatus(strTravail + u" : %1%"_qs.arg(nPourcent),
+                                          Genre::Information, false, true);
+    }
+
+private:
+    Cadre &m_cadre;
+};
+
+tEtudeRecente identite(const wndEtude &etude) {
+    const ModeleEtude &modele = etude.modele();
+    return {modele.lIdEtude, modele.strLibelleEtude, etude.connexion()->chemin(),
+            modele.strLibelleModele};
+}
+
+} // namespace
+
+GestionEtudes::GestionEtudes(Cadre &cadre, ZoneEtudes &zone)
+    : QObject(&zone), m_cadre(cadre), m_zone(zone) {}
+
+std::optional<tEtudeRecente> GestionEtudes::courante() const {
+    const wndEtude *etude = m_zone.EtudeCourante();
+    return etude ? std::optional(identite(*etude)) : std::nullopt;
+}
+
+Utilisateur GestionEtudes::utilisateur() const {
+    const Reglages &reglages = m_cadre.reglages();
+    return {reglages.strNomUtilisateur, reglages.strNumeroUtilisateur};
+}
+
+// Without the templates no file may be listed: its studies would lose theirs.
+QList<tModele> GestionEtudes::modeles() const {
+    const std::shared_ptr<Connexion> base = m_cadre.modeles();
+    if (!base)
+        throw Erreur(u"La base des modèles n'est pas accessible."_qs, u"Ouvrir"_qs);
+    return lireModeles(*base);
+}
+
+// A study whose file can't be reached is no longer offered.
+std::shared_ptr<Connexion> GestionEtudes::connecter(const tEtudeRecente &etude) {
+    try {
+        const QString strBase = QFileInfo(etude.strBase).canonicalFilePath();
+        if (strBase.isEmpty())
+            throw Erreur(u"La base <"_qs + etude.strBase + u"> n'existe plus."_qs, u"Ouvrir"_qs);
+        return ODBC_Connecter(u"Base Etudes VAREK"_qs, strBase);
+    } catch (const Erreur &) {
+        oublier(etude);
+        throw;
+    }
+}
+
+void GestionEtudes::oublier(const tEtudeRecente &etude) {
+    EnleverRegistration(etude);
+    Q_EMIT recentesChangees();
+}
+
+void GestionEtudes::Creer() {
+    dlgNouveau dialogue(dlgNouveau::Creation, modeles(), courante(), m_zone.window());
+    if (dialogue.exec() != QDialog::Accepted)
+        return;
+    const EtudeNouvelle nouvelle = dialogue.etude();
+    Attente attente(m_cadre);
+    creerBaseAffaire(nouvelle.strBase, m_cadre.reglages().strBaseSource);
+    attente.indiquer(u"Création"_qs, 50);
+    const auto connexion = ODBC_Connecter(u"Base Etudes VAREK"_qs, nouvelle.strBase);
+    const int lIdEtude =
+        creerEtude(*connexion, nouvelle.strLibelleEtude, nouvelle.modele.lIdModele, utilisateur());
+    Ouvrir({lIdEtude, nouvelle.strLibelleEtude, nouvelle.strBase, nouvelle.modele.strLibelleModele},
+           true);
+}
+
+void GestionEtudes::Ouvrir() {
+    dlgOuvrir dialogue(dlgOuvrir::Ouverture, modeles(), courante(), m_zone.window());
+    if (dialogue.exec() == QDialog::Accepted)
+        Ouvrir(dialogue.etudeChoisie().value());
+}
+
+void GestionEtudes::Ouvrir(const tEtudeRecente &choisie, bool bCreation) {
+    const auto connexion = connecter(choisie);
+    wndEtude *etude = m_zone.trouver(connexion->chemin(), choisie.lIdEtude);
+    QStringList messages;
+    if (etude)
+        m_zone.activer(etude);
+    else
+        etude = charger(connexion, choisie, bCreation, messages);
+    EnleverRegistration(choisie); // which may name the file by another path
+    StockerRegistration(identite(*etude));
+    Q_EMIT recentesChangees();
+    for (const QString &strMessage : messages)
+        MSG_Afficher(strMessage, Boutons::Exclamation, u"Ouvrir"_qs);
+}
+
+wndEtude *GestionEtudes::charger(const std::shared_ptr<Connexion> &connexion,
+                                 const tEtudeRecente &choisie, bool bCreation,
+                                 QStringList &messages) {
+    Attente attente(m_cadre);
+    const auto progression = [&](int nPourcent) {
+        attente.indiquer(bCreation && nPourcent <= 20 ? u"Création"_qs : u"Ouverture"_qs,
+                         nPourcent);
+    };
+    progression(5);
+    try {
+        EtudeChargee chargee =
+            chargerEtude(connexion, m_cadre.modeles().get(),
+                         {choisie.lIdEtude, choisie.strLibelleEtude, utilisateur()},
+                         m_cadre.mesure(), progression);
+        messages = chargee.messages;
+        auto *etude = new wndEtude(std::move(chargee), connexion, m_cadre);
+        if (!etude->etat().bAdministration)
+            etude->setWindowIcon(icone(u"Consultation"_qs));
+        m_zone.ajouter(etude);
+        return etude;
+    } catch (const ErreurEtudeAbsente &) {
+        oublier(choisie);
+        throw;
+    }
+}
+
+void GestionEtudes::Detruire() {
+    dlgOuvrir dialogue(dlgOuvrir::Destruction, modeles(), courante(), m_zone.window());
+    if (dialogue.exec() != QDialog::Accepted)
+        return;
+    const tEtudeRecente choisie = dialogue.etudeChoisie().value();
+    Attente attente(m_cadre);
+    const auto progression = [&](int nPourcent) { attente.indiquer(u"Destruction"_qs, nPourcent); };
+    progression(10);
+    const auto connexion = connecter(choisie);
+    progression(20);
+    try {
+        verifierDestruction(*connexion, choisie.lIdEtude, choisie.strLibelleEtude, utilisateur());
+        if (wndEtude *ouverte = m_zone.trouver(connexion->chemin(), choisie.lIdEtude))
+            m_zone.fermer(ouverte);
+        detruireEtude(*connexion, choisie.lIdEtude, choisie.strLibelleEtude, utilisateur(),
+                      progression);
+    } catch (const ErreurEtudeAbsente &) {
+        oublier(choisie);
+        throw;
+    }
+    oublier(choisie);
+    progression(100);
+}

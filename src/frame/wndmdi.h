@@ -1,0 +1,55 @@
+#pragma once
+
+#include "frame/cadre.h"
+#include "plans/drawing/surface_qt.h"
+
+#include <QMainWindow>
+#include <QPointer>
+
+class BarreEtat;
+class GestionEtudes;
+class Menus;
+class ZoneEtudes;
+class wndEtude;
+
+// The main window. The studies lie in it, each in a window of its own; its menus and buttons act on
+// the current one.
+class wndMDI : public QMainWindow, public Cadre {
+    Q_OBJECT
+public:
+    explicit wndMDI(Reglages &reglages);
+    ~wndMDI() override;
+
+    bool GES_AfficherMessageStatus(const QString &strMessage, Genre genre, bool bRedemarrer,
+                                   bool bArreter) override;
+    Outil outil() const override;
+    Reglages &reglages() override { return m_reglages; }
+    const MesureTexte &mesure() const override { return m_mesure; }
+    std::shared_ptr<Connexion> modeles() const override { return m_modeles; }
+
+    // Shows the recent studies as they are now in the File menu.
+    void lireRecentes();
+
+protected:
+    void closeEvent(QCloseEvent *evenement) override;
+
+private:
+    void ConnecterBaseModeles();
+    void choisirEntree(const QString &strMenu, int nIndex);
+    void choisirBouton(const QString &strCle);
+    void mnuFichier_Click(int nIndex);
+    void mnuAbout_Click(int nIndex);
+    void ouvrirAide(const QString &strSujet);
+    void activerEtude();
+    void actualiser();
+    void indiquerVue(bool bVue);
+
+    Reglages &m_reglages;
+    MesureTexteQt m_mesure;
+    std::shared_ptr<Connexion> m_modeles;
+    ZoneEtudes *m_zone;
+    GestionEtudes *m_etudes;
+    Menus *m_menus;
+    BarreEtat *m_stbBarre;
+    QPointer<wndEtude> m_etudeCourante; // the one that the menus show
+};

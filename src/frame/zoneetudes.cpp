@@ -1,0 +1,131 @@
+#include "frame/zoneetudes.h"
+
+#include "foundation/odbc.h"
+#include "frame/mosaique.h"
+#include "study/wndetude.h"
+
+#include <QActionGroup>
+#include <QApplication>
+#include <QMdiSubWindow>
+#include <QMenu>
+#include <QMouseEvent>
+#include <QStyle>
+#include <QWindow>
+
+static QMdiSubWindow *fenetre(const wndEtude *etude) {
+    return qobject_cast<QMdiSubWindow *>(etude->parentWidget());
+}
+
+ZoneEtudes::ZoneEtudes(QWidget *parent) : QMdiArea(parent) {
+    setObjectName(u"zoneEtudes"_qs);
+    setActivationOrder(ActivationHistoryOrder);
+    setHorizontalScrollBarPolicy(Qt::ScrollBarAsNeeded);
+    setVerticalScrollBarPolicy(Qt::ScrollBarAsNeeded);
+}
+
+void ZoneEtudes::ajouter(wndEtude *etude) {
+    const bool bPremiere = subWindowList().isEmpty();
+    QMdiSubWindow *nouvelle = addSubWindow(etude);
+    nouvelle->resize(viewport()->size() * 3 / 4);
+    if (bPremiere)
+        nouvelle->showMaximized();
+    else
+        nouvelle->show(); // as large as the current one when that fills the area
+}
+
+void ZoneEtudes::activer(wndEtude *etude) {
+    if (fenetre(etude)->isMinimized())
+        fenetre(etude)->showNormal();
+    setActiveSubWindow(fenetre(etude));
+}
+
+void ZoneEtudes::fermer(wndEtude *etude) {
+    fenetre(etude)->close();
+}
+
+wndEtude *ZoneEtudes::EtudeCourante() const {
+    const QMdiSubWindow *courante = currentSubWindow();
+    return courante ? qobject_cast<wndEtude *>(courante->widget()) : nullptr;
+}
+
+wndEtude *ZoneEtudes::trouver(const QString &strBase, int lIdEtude) const {
+    for (const QMdiSubWindow *ouverte : subWindowList()) {
+        auto *etude = qobject_cast<wndEtude *>(ouverte->widget());
+        if (etude && etude->modele().lIdEtude == lIdEtude &&
+            etude->connexion()->chemin() == strBase)
+            return etude;
+    }
+    return nullptr;
+}
+
+void ZoneEtudes::mnuFenetre_Click(int nIndex) {
+    QList<QMdiSubWindow *> fenetres;
+    QList<QMdiSubWindow *> icones;
+    for (QMdiSubWindow *ouverte : subWindowList())
+        (ouverte->isMinimized() ? icones : fenetres).append(ouverte);
+    const int nBas = icones.isEmpty() ? 0 : icones.constFirst()->height();
+    if (nIndex <= 3)
+        disposer(nIndex, fenetres, viewport()->size() - QSize(0, nBas));
+    reorganiserIcones(icones);
+}
+
+void ZoneEtudes::disposer(int nIndex, const QList<QMdiSubWindow *> &fenetres, QSize taille) {
+    QMdiSubWindow *courante = currentSubWindow();
+    const int nDecalage = style()->pixelMetric(QStyle::PM_TitleBarHeight) + 4;
+    const QList<QRect> places = nIndex == 3
+                                    ? disposerCascade(int(fenetres.size()), taille, nDecalage)
+                                    : disposerMosaique(int(fenetres.size()), taille, nIndex == 1);
+    for (int i = 0; i < fenetres.size(); ++i) {
+        fenetres.at(i)->showNormal();
+        fenetres.at(i)->setGeometry(places.at(i));
+        fenetres.at(i)->raise();
+    }
+    setActiveSubWindow(courante);
+}
+
+// Side by side along the lower edge, further rows above.
+void ZoneEtudes::reorganiserIcones(const QList<QMdiSubWindow *> &icones) {
+    QPoint coin(0, viewport()->height());
+    for (QMdiSubWindow *reduite : icones) {
+        if (coin.x() && coin.x() + reduite->width() > viewport()->width())
+            coin = {0, coin.y() - reduite->height()};
+        reduite->move(coin.x(), coin.y() - reduite->height());
+        coin.rx() += reduite->width();
+    }
+}
+
+void ZoneEtudes::listerFenetres(QMenu &menu) {
+    delete m_liste;
+    m_liste = new QActionGroup(this);
+    for (QMdiSubWindow *ouverte : subWindowList()) {
+        const QString strNumero = QString::number(m_liste->actions().size() + 1);
+        QAction *entree = m_liste->addAction(u'&' + strNumero + u' ' +
+                                             ouverte->windowTitle().replace(u'&', u"&&"_qs));
+        entree->setCheckable(true);
+        entree->setChecked(ouverte == currentSubWindow());
+        connect(entree, &QAction::triggered, this,
+                [this, ouverte] { activer(qobject_cast<wndEtude *>(ouverte->widget())); });
+    }
+    menu.addActions(m_liste->actions());
+}
+
+void ZoneEtudes::showEvent(QShowEvent *evenement) {
+    QMdiArea::showEvent(evenement);
+    window()->windowHandle()->installEventFilter(this);
+}
+
+// The press that leads to another study's window does nothing else there. It is caught before Qt
+// looks for the widget that it meets: that widget would have the focus by then.
+bool ZoneEtudes::eventFilter(QObject *objet, QEvent *evenement) {
+    if (objet != window()->windowHandle() || evenement->type() != QEvent::MouseButtonPress ||
+        QApplication::activePopupWidget())
+        return QMdiArea::eventFilter(objet, evenement);
+    const QPointF position = static_cast<QMouseEvent *>(evenement)->position();
+    QWidget *touche = window()->childAt(position.toPoint());
+    while (touche && !qobject_cast<wndEtude *>(touche))
+        touche = touche->parentWidget();
+    if (!touche || touche == EtudeCourante())
+        return false;
+    activer(qobject_cast<wndEtude *>(touche));
+    return true;
+}

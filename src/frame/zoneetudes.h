@@ -1,0 +1,39 @@
+#pragma once
+
+#include <QMdiArea>
+
+class QActionGroup;
+class QMenu;
+class wndEtude;
+
+// The part of the main window in which the studies lie, each in its own window.
+class ZoneEtudes : public QMdiArea {
+    Q_OBJECT
+public:
+    explicit ZoneEtudes(QWidget *parent);
+
+    // Gives the study a window and makes it the current one.
+    void ajouter(wndEtude *etude);
+    void activer(wndEtude *etude);
+    void fermer(wndEtude *etude);
+
+    // The study whose window was active last, also while the program is in the background.
+    wndEtude *EtudeCourante() const;
+    // Null when the study is not open.
+    wndEtude *trouver(const QString &strBase, int lIdEtude) const;
+
+    // The entries of the Window menu, by their numbers there.
+    void mnuFenetre_Click(int nIndex);
+    // Lists the windows at the end of the menu, anew each time it opens.
+    void listerFenetres(QMenu &menu);
+
+protected:
+    void showEvent(QShowEvent *evenement) override;
+    bool eventFilter(QObject *objet, QEvent *evenement) override;
+
+private:
+    void disposer(int nIndex, const QList<QMdiSubWindow *> &fenetres, QSize taille);
+    void reorganiserIcones(const QList<QMdiSubWindow *> &icones);
+
+    QActionGroup *m_liste = nullptr;
+};

@@ -1,0 +1,276 @@
+#include "frame/wndmdi.h"
+
+#include "foundation/odbc.h"
+#include "foundation/reglages.h"
+#include "frame/recentes.h"
+#include "study/wndetude.h"
+#include "support/bac.h"
+#include "support/reponses.h"
+
+#include <QtTest>
+#include <QtWidgets>
+
+// The main window, as a user works with it: by its menus and dialogs.
+class TestCadre : public QObject {
+    Q_OBJECT
+
+private Q_SLOTS:
+    void init();
+    void cleanup();
+    void vieDUneEtude();
+    void recenteDisparue_data();
+    void recenteDisparue();
+    void consultation();
+    void destruction_data();
+    void destruction();
+    void sansModeles();
+    void menusSuiventLEtude();
+    void premierClicActive();
+    void dispositions_data();
+    void dispositions();
+    void messages();
+
+private:
+    QAction *entree(const QString &strNom) {
+        auto *action = m_cadre->findChild<QAction *>(strNom);
+        if (!action)
+            qFatal("no %s", qUtf8Printable(strNom));
+        return action;
+    }
+    QList<QMdiSubWindow *> fenetres() { return m_cadre->findChild<QMdiArea *>()->subWindowList(); }
+    // Chooses an entry that opens a dialog, and does there what a user would.
+    template <typename Gestes> void choisir(const QString &strNom, Gestes gestes) {
+        QTimer::singleShot(0, this, [gestes] { gestes(QApplication::activeModalWidget()); });
+        entree(strNom)->trigger();
+    }
+    void creer(const QString &strBase, const QString &strLibelle);
+    // The studies that somebody holds.
+    int nombreVerrous(const QString &strBase) {
+        return ODBC_Connecter(u"Essai"_qs, strBase)
+            ->selectionnerEntier(
+                u"Select Count(*) From ETUDE Where ID_CONNECTE_ETUDE Is Not Null"_qs);
+    }
+
+    std::unique_ptr<Bac> m_bac;
+    Reglages m_reglages;
+    std::unique_ptr<wndMDI> m_cadre;
+};
+
+void TestCadre::init() {
+    m_bac = std::make_unique<Bac>();
+    for (const tEtudeRecente &etude : LireEtudesRecentes())
+        EnleverRegistration(etude);
+    m_reglages = INI_LireRegistration();
+    m_reglages.strNomUtilisateur = u"Alice"_qs;
+    m_reglages.strBaseSource = m_bac->creerAffaire(u"Source.mdb"_qs);
+    m_reglages.strBaseModeles =
+        m_bac->copier(u"Modèles pour l'application VAREK.mdb"_qs, u"Modèles.mdb"_qs);
+    m_cadre = std::make_unique<wndMDI>(m_reglages);
+    m_cadre->resize(900, 700);
+    m_cadre->show();
+}
+
+void TestCadre::cleanup() {
+    m_cadre.reset();
+}
+
+void TestCadre::creer(const QString &strBase, const QString &strLibelle) {
+    const Reponses reponses({QMessageBox::Yes}); // the case file is to be made
+    choisir(u"mnuFichier_1"_qs, [&](QWidget *dialogue) {
+        auto *cboBases = dialogue->findChild<QComboBox *>(u"cboBases"_qs);
+        cboBases->setEditText(strBase);
+        QTest::keyClick(cboBases, Qt::Key_Return);
+        dialogue->findChild<QLineEdit *>(u"ediLibelle"_qs)->setText(strLibelle);
+        dialogue->findChild<QPushButton *>(u"btnOk"_qs)->click();
+    });
+}
+
+void TestCadre::vieDUneEtude() {
+    const QString strBase = m_bac->chemin(u"Neuve.mdb"_qs);
+    creer(strBase, u"Vol & recel"_qs);
+    QCOMPARE(fenetres().size(), 1);
+    QCOMPARE(fenetres().constFirst()->windowTitle(), u"Générique : Vol & recel [Neuve.mdb]"_qs);
+    QCOMPARE(nombreVerrous(strBase), 1);
+    QCOMPARE(entree(u"mnuFichier_16"_qs)->text(), u"&1 Vol && recel [%1]"_qs.arg(strBase));
+
+    entree(u"mnuFichier_3"_qs)->trigger();
+    QCOMPARE(fenetres().size(), 0);
+    QCOMPARE(nombreVerrous(strBase), 0);
+
+    entree(u"mnuFichier_16"_qs)->trigger();
+    creer(strBase, u"Suites"_qs);
+    QCOMPARE(nombreVerrous(strBase), 2);
+    entree(u"mnuFichier_17"_qs)->trigger(); // it is open already
+    QCOMPARE(fenetres().size(), 2);
+    QCOMPARE(LireEtudesRecentes().constFirst().strLibelleEtude, u"Vol & recel"_qs);
+
+    entree(u"mnuFichier_30"_qs)->trigger();
+    QVERIFY(!m_cadre->isVisible());
+    QCOMPARE(nombreVerrous(strBase), 0);
+}
+
+void TestCadre::recenteDisparue_data() {
+    QTest::addColumn<bool>("bBase");
+    QTest::addColumn<QString>("strMessage");
+    QTest::newRow("file") << false << u"La base <%1> n'existe plus."_qs;
+    QTest::newRow("study") << true << u"L'étude <Vol> n'existe plus."_qs;
+}
+
+void TestCadre::recenteDisparue() {
+    QFETCH(bool, bBase);
+    QFETCH(QString, strMessage);
+    const QString strBase = m_bac->chemin(u"Affaire.mdb"_qs);
+    if (bBase)
+        m_bac->creerAffaire();
+    StockerRegistration({7, u"Vol"_qs, strBase, u"Générique"_qs});
+    m_cadre->lireRecentes();
+    const Reponses reponses;
+    entree(u"mnuFichier_16"_qs)->trigger();
+    QCOMPARE(reponses.textes, QStringList(strMessage.replace(u"%1"_qs, strBase)));
+    QVERIFY(LireEtudesRecentes().isEmpty());
+    QVERIFY(!entree(u"mnuFichier_16"_qs)->isVisible());
+    QCOMPARE(fenetres().size(), 0);
+}
+
+void TestCadre::consultation() {
+    const QString strBase = m_bac->creerAffaire();
+    const auto base = ODBC_Connecter(u"Autre poste"_qs, strBase);
+    const int lIdEtude = creerEtude(*base, u"Vol"_qs, 0, {u"Bruno"_qs, u"B-2"_qs});
+    StockerRegistration({lIdEtude, u"Vol"_qs, strBase, u"Générique"_qs});
+    const QString strVersion = u"PRAGMA data_version"_qs;
+    const QString strAvant = base->selectionnerTexte(strVersion);
+    const Reponses reponses;
+    entree(u"mnuFichier_16"_qs)->trigger();
+    QCOMPARE(reponses.textes,
+             QStringList(u"L'étude <Vol> est déja ouvert par l'utilisateur Bruno [B-2]. Vous ne "
+                         "pouvez que la consulter."_qs));
+    QVERIFY(!entree(u"mnuAffichage_15"_qs)->isEnabled());
+    QVERIFY(!m_cadre->findChild<QToolButton *>(u"tobOutils_Flux"_qs)->isEnabled());
+    entree(u"mnuFichier_3"_qs)->trigger();
+    QCOMPARE(base->selectionnerTexte(strVersion), strAvant);
+}
+
+void TestCadre::destruction_data() {
+    QTest::addColumn<bool>("bAutre"); // another user edits the study
+    QTest::addColumn<QStringList>("strMessages");
+    QTest::newRow("open here") << false << QStringList();
+    QTest::newRow("open elsewhere")
+        << true
+        << QStringList(u"L'étude <Vol> est ouverte par l'utilisateur Bruno [B-2]. Vous ne pouvez "
+                       "pas la détruire."_qs);
+}
+
+void TestCadre::destruction() {
+    QFETCH(bool, bAutre);
+    const QString strBase = m_bac->chemin(u"Affaire.mdb"_qs);
+    creer(strBase, u"Vol"_qs);
+    if (bAutre)
+        ODBC_Connecter(u"Essai"_qs, strBase)
+            ->executer(u"Update ETUDE Set NOM_CONNECTE_ETUDE='Bruno',ID_CONNECTE_ETUDE='B-2'"_qs);
+    const Reponses reponses;
+    // The current study is the chosen one from the start.
+    choisir(u"mnuFichier_6"_qs,
+            [](QWidget *dialogue) { dialogue->findChild<QPushButton *>(u"btnOk"_qs)->click(); });
+    QTEST(reponses.textes, "strMessages");
+    QCOMPARE(fenetres().size(), bAutre ? 1 : 0);
+    QCOMPARE(LireEtudesRecentes().size(), bAutre ? 1 : 0);
+    QCOMPARE(
+        ODBC_Connecter(u"Essai"_qs, strBase)->selectionnerEntier(u"Select Count(*) From ETUDE"_qs),
+        bAutre ? 1 : 0);
+}
+
+// Listing a case file without them would take their templates from its studies.
+void TestCadre::sansModeles() {
+    m_cadre.reset();
+    m_reglages.strBaseModeles = m_bac->chemin(u"absente/Modèles.mdb"_qs);
+    Reponses reponses;
+    m_cadre = std::make_unique<wndMDI>(m_reglages);
+    m_cadre->show();
+    QCOMPARE(reponses.textes.size(), 1);
+    reponses.textes.clear();
+    entree(u"mnuFichier_2"_qs)->trigger();
+    QCOMPARE(reponses.textes, QStringList(u"La base des modèles n'est pas accessible."_qs));
+}
+
+void TestCadre::menusSuiventLEtude() {
+    const auto visibles = [&] {
+        return entree(u"mnuFichier_3"_qs)->isVisible() &&
+               m_cadre->findChild<QMenu *>(u"mnuAffichagePopup"_qs)->menuAction()->isVisible();
+    };
+    const auto *tobZoom = m_cadre->findChild<QToolButton *>(u"tobBoutons_Zoom_Avant"_qs);
+    QVERIFY(!visibles() && !tobZoom->isEnabled());
+    creer(m_bac->chemin(u"Affaire.mdb"_qs), u"Vol"_qs);
+    QVERIFY(visibles() && tobZoom->isEnabled());
+    QVERIFY(entree(u"mnuAffichage_1"_qs)->isChecked());
+    entree(u"mnuAffichage_3"_qs)->trigger();
+    QVERIFY(entree(u"mnuAffichage_3"_qs)->isChecked() && !tobZoom->isEnabled());
+    entree(u"mnuAffichage_3"_qs)->trigger(); // chosen again it stays checked
+    QVERIFY(entree(u"mnuAffichage_3"_qs)->isChecked());
+
+    // The study stays the current one while the program is in the background.
+    Q_EMIT m_cadre->findChild<QMdiArea *>()->subWindowActivated(nullptr);
+    QVERIFY(visibles());
+}
+
+// A press that leads to another study's window does nothing there.
+void TestCadre::premierClicActive() {
+    const QString strBase = m_bac->chemin(u"Affaire.mdb"_qs);
+    creer(strBase, u"Un"_qs);
+    creer(strBase, u"Deux"_qs);
+    entree(u"mnuFenetre_2"_qs)->trigger();
+    QMdiSubWindow *premiere = fenetres().constFirst();
+    auto *onglets = premiere->findChild<QTabBar *>();
+    const QPoint onglet = onglets->mapTo(m_cadre.get(), onglets->tabRect(1).center());
+    QTest::mouseClick(m_cadre->windowHandle(), Qt::LeftButton, {}, onglet);
+    QCOMPARE(m_cadre->findChild<QMdiArea *>()->currentSubWindow(), premiere);
+    QCOMPARE(onglets->currentIndex(), 0);
+    QTest::mouseClick(m_cadre->windowHandle(), Qt::LeftButton, {}, onglet);
+    QCOMPARE(onglets->currentIndex(), 1);
+}
+
+void TestCadre::dispositions_data() {
+    QTest::addColumn<int>("nIndex");
+    QTest::addColumn<bool>("bSepares");
+    QTest::newRow("rows") << 1 << true;
+    QTest::newRow("columns") << 2 << true;
+    QTest::newRow("cascade") << 3 << false;
+}
+
+// Wherever the windows were, minimised ones stay so and are not covered.
+void TestCadre::dispositions() {
+    QFETCH(int, nIndex);
+    const QString strBase = m_bac->chemin(u"Affaire.mdb"_qs);
+    for (const QString &strLibelle : {u"Un"_qs, u"Deux"_qs, u"Trois"_qs})
+        creer(strBase, strLibelle);
+    entree(u"mnuFenetre_3"_qs)->trigger();
+    QMdiSubWindow *reduite = fenetres().at(0);
+    reduite->showMinimized();
+    entree(u"mnuFenetre_%1"_qs.arg(nIndex))->trigger();
+    const QRect a = fenetres().at(1)->geometry();
+    const QRect b = fenetres().at(2)->geometry();
+    QTEST(!a.intersects(b), "bSepares");
+    QVERIFY(reduite->isMinimized());
+    QVERIFY(!reduite->geometry().intersects(a | b));
+    QVERIFY(m_cadre->findChild<QMdiArea *>()->viewport()->rect().contains(a | b));
+    QVERIFY(a.topLeft() != b.topLeft());
+}
+
+// A short-lived message is protected against hints, not against what lasts.
+void TestCadre::messages() {
+    m_cadre->findChild<QTimer *>(u"timMessage"_qs)->setInterval(50);
+    const auto *staMessage = m_cadre->findChild<QLabel *>(u"stbBarre_Message"_qs);
+    const auto *icone = m_cadre->findChild<QLabel *>(u"stbBarre_Interdiction"_qs);
+    QVERIFY(m_cadre->GES_AfficherMessageStatus(u"Non."_qs, Genre::Interdiction, true, false));
+    QVERIFY(!m_cadre->GES_AfficherMessageStatus(u"Glissez."_qs, Genre::Information, false, false));
+    QVERIFY(staMessage->text() == u"Non." && icone->isVisible());
+    QTRY_COMPARE(staMessage->text(), QString());
+    QVERIFY(!icone->isVisible());
+
+    m_cadre->GES_AfficherMessageStatus(u"Non."_qs, Genre::Interdiction, true, false);
+    QVERIFY(m_cadre->GES_AfficherMessageStatus(u"50%"_qs, Genre::Information, false, true));
+    QTest::qWait(80);
+    QCOMPARE(staMessage->text(), u"50%"_qs);
+}
+
+QTEST_MAIN(TestCadre)
+#include "cadre.moc"
