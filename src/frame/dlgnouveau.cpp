@@ -11,6 +11,7 @@
 #include <QLabel>
 #include <QLineEdit>
 #include <QPushButton>
+#include <QTabBar>
 #include <QTabWidget>
 #include <QVBoxLayout>
 
@@ -48,6 +49,7 @@ dlgNouveau::dlgNouveau(Mode mode, const QList<tModele> &modeles,
 
     auto *tabNouveau = new QTabWidget;
     tabNouveau->setObjectName(u"tabNouveau"_qs);
+    tabNouveau->tabBar()->setFocusPolicy(Qt::NoFocus);
     tabNouveau->addTab(m_choix, u"Identification"_qs);
     auto *disposition = new QVBoxLayout(this);
     disposition->addWidget(tabNouveau, 1);

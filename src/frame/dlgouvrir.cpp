@@ -5,6 +5,7 @@
 #include "frame/icones.h"
 
 #include <QPushButton>
+#include <QTabBar>
 #include <QTabWidget>
 #include <QVBoxLayout>
 
@@ -21,6 +22,7 @@ dlgOuvrir::dlgOuvrir(Mode mode, const QList<tModele> &modeles,
     m_griRecent->setObjectName(u"griRecent"_qs);
     m_griRecent->remplir(LireEtudesRecentes());
     m_tabOuvrir->setObjectName(u"tabOuvrir"_qs);
+    m_tabOuvrir->tabBar()->setFocusPolicy(Qt::NoFocus);
     m_tabOuvrir->addTab(m_choix, u"Existant"_qs);
     m_tabOuvrir->addTab(m_griRecent, u"Récent"_qs);
 
@@ -30,13 +32,18 @@ dlgOuvrir::dlgOuvrir(Mode mode, const QList<tModele> &modeles,
 
     const auto etablirOk = [this] { m_choix->btnOk()->setEnabled(grille()->rowCount() > 0); };
     connect(m_choix, &ChoixBase::verifie, this, etablirOk);
-    connect(m_tabOuvrir, &QTabWidget::currentChanged, this, etablirOk);
+    connect(m_tabOuvrir, &QTabWidget::currentChanged, this, [this, etablirOk] {
+        etablirOk();
+        grille()->setFocus();
+    });
     connect(m_choix, &ChoixBase::baseChoisie, this, [this] {
         if (grille()->rowCount())
             m_choix->grille()->setFocus();
     });
     for (GrilleEtudes *grille : {m_choix->grille(), m_griRecent})
         connect(grille, &GrilleEtudes::cellDoubleClicked, this, &dlgOuvrir::accept);
+    if (courante)
+        grille()->setFocus();
     etablirOk();
 }
 

@@ -19,6 +19,7 @@ class TestDialogues : public QObject {
 
 private Q_SLOTS:
     void initTestCase();
+    void ordreDesChamps();
     void ouvrirEtudeCourante();
     void ouvrirSansEtude();
     void changerDeBase();
@@ -62,6 +63,25 @@ void TestDialogues::initTestCase() {
     ODBC_Connecter(u"Essai"_qs, m_strBase)
         ->executer(u"Insert Into ETUDE (ID_ETUDE,ID_MODELE,LIB_ETUDE) Values "
                    "(1,3,'Zones'),(2,Null,'Étapes'),(3,Null,'Faits')"_qs);
+}
+
+// The keyboard goes through the fields as the eye does, and begins where the user has to.
+void TestDialogues::ordreDesChamps() {
+    const auto parcourir = [](QDialog &dialogue) {
+        dialogue.show();
+        const bool bActif = QTest::qWaitForWindowActive(&dialogue);
+        QStringList strNoms;
+        while (bActif && !strNoms.contains(dialogue.focusWidget()->objectName())) {
+            strNoms.append(dialogue.focusWidget()->objectName());
+            QTest::keyClick(&dialogue, Qt::Key_Tab);
+        }
+        return strNoms.join(u' ');
+    };
+    dlgNouveau nouveau(dlgNouveau::Creation, m_modeles, {}, nullptr);
+    QCOMPARE(parcourir(nouveau),
+             u"cboBases tobAcceder ediLibelle cboModeles griExistant btnAnnuler"_qs);
+    dlgOuvrir ouvrir(dlgOuvrir::Ouverture, m_modeles, {}, nullptr);
+    QCOMPARE(parcourir(ouvrir), u"cboBases tobAcceder griExistant btnAnnuler"_qs);
 }
 
 void TestDialogues::ouvrirEtudeCourante() {

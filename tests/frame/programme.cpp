@@ -1,0 +1,54 @@
+#include "foundation/odbc.h"
+#include "support/bac.h"
+
+#include <QProcess>
+#include <QtTest>
+
+// The program as built, on the example case that it offers on its first start.
+class TestProgramme : public QObject {
+    Q_OBJECT
+
+private Q_SLOTS:
+    void exemple();
+
+private:
+    // Answers what the program said.
+    QString lancer(const QString &strPilote, QProcess::ExitStatus fin) {
+        QProcess varek;
+        QProcessEnvironment environnement = QProcessEnvironment::systemEnvironment();
+        const QString strConstruction = qEnvironmentVariable("VAREK_DONNEES");
+        environnement.insert(u"QT_PLUGIN_PATH"_qs, strConstruction + u"/tests"_qs);
+        environnement.insert(u"QT_QPA_GENERIC_PLUGINS"_qs, strPilote);
+        varek.setProcessEnvironment(environnement);
+        varek.setProcessChannelMode(QProcess::MergedChannels);
+        varek.start(strConstruction + u"/varek"_qs, QStringList());
+        const bool bFini = varek.waitForFinished(60000);
+        const QString strSortie = QString::fromUtf8(varek.readAll());
+        if (!bFini || varek.exitStatus() != fin || (fin == QProcess::NormalExit && varek.exitCode()))
+            return u"ended badly: "_qs + strSortie;
+        return strSortie;
+    }
+
+    Bac m_bac;
+};
+
+void TestProgramme::exemple() {
+    const QString strBase = m_bac.chemin(u"Documents/Incendie du quai aux Grains.mdb"_qs);
+    const QString strTitre = u"[Incendie du quai aux Grains.mdb]"_qs;
+    const auto nombreVerrous = [&] {
+        return ODBC_Connecter(u"Essai"_qs, strBase)
+            ->selectionnerEntier(
+                u"Select Count(*) From ETUDE Where ID_CONNECTE_ETUDE Is Not Null"_qs);
+    };
+    // Killed, it leaves the study marked as the user's, who gets it back without a word.
+    QString strSortie = lancer(u"pilote:tuer"_qs, QProcess::CrashExit);
+    QVERIFY2(strSortie.contains(strTitre), qUtf8Printable(strSortie));
+    QCOMPARE(nombreVerrous(), 1);
+    strSortie = lancer(u"pilote"_qs, QProcess::NormalExit);
+    QVERIFY2(strSortie.contains(strTitre) && !strSortie.startsWith(u"ended badly"),
+             qUtf8Printable(strSortie));
+    QCOMPARE(nombreVerrous(), 0);
+}
+
+QTEST_GUILESS_MAIN(TestProgramme)
+#include "programme.moc"
