@@ -30,7 +30,8 @@ void ZoneEtudes::ajouter(wndEtude *etude) {
     if (bPremiere)
         nouvelle->showMaximized();
     else
-        nouvelle->show(); // as large as the current one when that fills the area
+        nouvelle->show();       // as large as the current one when that fills the area
+    window()->activateWindow(); // two dialogs that close at once leave some desktops without focus
 }
 
 void ZoneEtudes::activer(wndEtude *etude) {

@@ -24,7 +24,8 @@ private:
         varek.start(strConstruction + u"/varek"_qs, QStringList());
         const bool bFini = varek.waitForFinished(60000);
         const QString strSortie = QString::fromUtf8(varek.readAll());
-        if (!bFini || varek.exitStatus() != fin || (fin == QProcess::NormalExit && varek.exitCode()))
+        if (!bFini || varek.exitStatus() != fin ||
+            (fin == QProcess::NormalExit && varek.exitCode()))
             return u"ended badly: "_qs + strSortie;
         return strSortie;
     }
