@@ -179,12 +179,17 @@ EtudeChargee chargerEtude(const std::shared_ptr<Connexion> &connexion, Connexion
     modele.bCommentaire = connexion->selectionnerEntier(
                               u"Select COM_ETUDE Is Not Null From ETUDE Where ID_ETUDE=?"_qs,
                               {demande.lIdEtude}) != 0;
-    modele.lIdModele = strLibelleModele ? lIdModele : 0;
-    modele.strLibelleModele = strLibelleModele.value_or(u"Générique"_qs);
-    if (modeles)
-        modele.Chaines = lireVocabulaire(*modeles, modele.lIdModele);
+    appliquerModele(modele, modeles, lIdModele);
     progression(100);
     return etude;
+}
+
+void appliquerModele(ModeleEtude &modele, Connexion *modeles, int lIdModele) {
+    const auto strLibelle = lireLibelleModele(modeles, lIdModele);
+    modele.lIdModele = strLibelle ? lIdModele : 0;
+    modele.strLibelleModele = strLibelle.value_or(u"Générique"_qs);
+    if (modeles)
+        modele.Chaines = lireVocabulaire(*modeles, modele.lIdModele);
 }
 
 Vocabulaire lireVocabulaire(Connexion &modeles, int lIdModele) {

@@ -28,6 +28,10 @@ EtudeChargee chargerEtude(const std::shared_ptr<Connexion> &connexion, Connexion
                           const DemandeOuverture &demande, const MesureTexte &mesure,
                           const Progression &progression);
 
+// Names a study's things as a template does, or as none when lIdModele is 0 or the template is
+// gone.
+void appliquerModele(ModeleEtude &modele, Connexion *modeles, int lIdModele);
+
 // The words of a template, the generic ones where it has none of its own. 0: all generic.
 Vocabulaire lireVocabulaire(Connexion &modeles, int lIdModele);
 

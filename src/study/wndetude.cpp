@@ -151,6 +151,25 @@ void wndEtude::adopter(ModeleEtude modele) {
     Q_EMIT etatChange();
 }
 
+bool wndEtude::EtablirModele(int lIdModele, bool bChangementForce) {
+    ModeleEtude apres = m_modele;
+    try {
+        appliquerModele(apres, m_cadre.modeles().get(), lIdModele);
+    } catch (const std::exception &erreur) {
+        MSG_Afficher(erreur);
+        return false;
+    }
+    if (!bChangementForce && apres.lIdModele == m_modele.lIdModele)
+        return true;
+    if (m_verrou) {
+        Edition edition;
+        edition.planifier = [&apres](ModeleEtude &modele) { modele = apres; };
+        return executer(edition);
+    }
+    adopter(apres);
+    return true;
+}
+
 void wndEtude::montrer() {
     const QHash<QString, QString> libelles = libellesEtude(m_modele.Chaines);
     for (int i = 0; i < m_tabAffichage->count(); ++i)

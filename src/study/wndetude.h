@@ -31,6 +31,10 @@ public:
     PageEtapes *planEtapes() const { return m_etapes; }
     PageHypotheses *planHypotheses() const { return m_hypotheses; }
 
+    // Words the study by another template, 0 for none; one that is gone counts as none. The words
+    // are read again when it stays the same only if bChangementForce. Answers whether it was done.
+    bool EtablirModele(int lIdModele, bool bChangementForce);
+
     // What the frame's menus and buttons depend on. etatChange() says that it may have changed.
     EtatEtude etat() const;
 

@@ -44,6 +44,7 @@ private Q_SLOTS:
     void editionRefusee();
     void editionEnEchec();
     void fichierChange();
+    void changementDeModele();
     void etatSuitLaFenetre();
     void zoomBorne();
     void vueEnsemble();
@@ -187,6 +188,37 @@ void TestFenetre::fichierChange() {
     QVERIFY(etude->isVisible());
     QTRY_VERIFY(!etude->isVisible());
     QCOMPARE(detenteur(), QString());
+}
+
+void TestFenetre::changementDeModele() {
+    m_cadre->baseModeles->executer(
+        u"Insert Into MODELE (ID_MODELE,LIB_MODELE) Values (7,'Fraude')"_qs);
+    m_cadre->baseModeles->executer(u"Insert Into R_MODELE_ITEM (ID_MODELE,ID_ITEM,LIB_INSTANCIE) "
+                                   "Values (7,122,'auditeurs')"_qs);
+    const auto etude = ouvrir();
+    const auto consultee = ouvrir(bruno);
+    const auto onglet = [](const wndEtude &fenetre) {
+        return fenetre.findChild<QTabWidget *>()->tabText(int(Onglet::Temoins));
+    };
+    const auto enregistre = [this] { return lire(u"ID_MODELE"_qs, u"ETUDE"_qs); };
+
+    QVERIFY(etude->EtablirModele(7, false));
+    QCOMPARE(onglet(*etude), u"Auditeurs"_qs);
+    QVERIFY(etude->windowTitle().startsWith(u"Fraude : "));
+    QCOMPARE(enregistre(), u"7"_qs);
+
+    m_cadre->baseModeles->executer(u"Update R_MODELE_ITEM Set LIB_INSTANCIE='experts'"_qs);
+    QVERIFY(etude->EtablirModele(7, false));
+    QCOMPARE(onglet(*etude), u"Auditeurs"_qs);
+    QVERIFY(etude->EtablirModele(7, true));
+    QCOMPARE(onglet(*etude), u"Experts"_qs);
+    QVERIFY(consultee->EtablirModele(1, false));
+    QCOMPARE(enregistre(), u"7"_qs);
+
+    m_cadre->baseModeles->executer(u"Delete From MODELE Where ID_MODELE=7"_qs);
+    QVERIFY(etude->EtablirModele(7, false));
+    QVERIFY(etude->windowTitle().startsWith(u"Générique : "));
+    QCOMPARE(enregistre(), QString());
 }
 
 void TestFenetre::etatSuitLaFenetre() {
