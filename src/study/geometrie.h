@@ -42,6 +42,11 @@ struct PointGrille {
     bool operator==(const PointGrille &) const = default;
 };
 
+// The smallest rectangle that holds both points.
+inline RectLogique entre(PointLogique a, PointLogique b) {
+    return {std::min(a.x, b.x), std::min(a.y, b.y), std::max(a.x, b.x), std::max(a.y, b.y)};
+}
+
 // To the nearest whole number, halves to the even neighbour.
 inline int arrondir(double valeur) {
     return int(std::nearbyint(valeur));

@@ -1,4 +1,4 @@
-#include "routing/plan.h"
+#include "support/plan.h"
 
 #include <QTest>
 

@@ -31,8 +31,7 @@ struct Suivi {
     }
     // Lies on the vertical segment that leads from point k of the moved link to the next.
     bool estSurVerticale(int k) const {
-        const auto [yMin, yMax] = std::minmax(pointSaisi(k).y, pointSaisi(k + 1).y);
-        return point().x == pointSaisi(k).x && yMin <= point().y && point().y <= yMax;
+        return entre(pointSaisi(k), pointSaisi(k + 1)).contient(point());
     }
     // The same for a horizontal segment, one that runs to the right.
     bool estSurHorizontale(int k) const {

@@ -1,6 +1,7 @@
 #include "plans/routing/routage.h"
 
 #include "plans/routing/libelles.h"
+#include "plans/steps/ancrage.h"
 
 #include <algorithm>
 
@@ -106,48 +107,6 @@ void ancrer(tFluxH &flux, const tFluxI &lien) {
     flux.lYAncrage = p2.y;
 }
 
-bool GEE_RechercherPresenceAncrageFluxI(tFluxH &flux, const tFluxI &lien) {
-    const PointLogique a{flux.lXAncrage, flux.lYAncrage};
-    bool bPresent = false;
-    for (int k = 1; k < lien.nNbPoints; ++k) {
-        const auto [x1, x2] = std::minmax(lien.tabPoints[k].x, lien.tabPoints[k + 1].x);
-        const auto [y1, y2] = std::minmax(lien.tabPoints[k].y, lien.tabPoints[k + 1].y);
-        bPresent = bPresent || (x1 <= a.x && a.x <= x2 && y1 <= a.y && a.y <= y2);
-    }
-    if (flux.nSegmentAncrage >= 1 && flux.nSegmentAncrage < lien.nNbPoints)
-        return bPresent;
-    flux.nSegmentAncrage = lien.nNbPoints - 1;
-    return false;
-}
-
-// A label that rides on the link moves with its anchor and stays in the plan.
-void suivreAncrage(const GeometrieEtude &g, tFluxH &flux, PointGrille d) {
-    const float fColonne = g.nLargeurColonne, fLigne = g.nHauteurLigne;
-    const float fMargeX = g.nEntreEtapesX / 2.0f, fMargeY = g.nEntreEtapesY / 2.0f;
-    const float fDemi = g.nLargeurElement / 2.0f;
-    const auto borner = [](float f, float fMin, float fMax) {
-        return f < fMin ? fMin : std::min(f, fMax);
-    };
-    flux.fXLibelle = borner(flux.fXLibelle + d.x, (-fMargeX - fDemi) / fColonne,
-                            g.nNbColonnes + (fDemi - fMargeX - flux.nLargeurLibelle) / fColonne);
-    flux.fYLibelle = borner(flux.fYLibelle + d.y, (-fMargeY - g.nHauteurElement) / fLigne,
-                            g.nNbLignes + (-fMargeY - flux.nHauteurLibelle) / fLigne);
-    flux.lXLibelle = g.logiqueX(flux.fXLibelle);
-    flux.lYLibelle = g.logiqueY(flux.fYLibelle);
-}
-
-void ramenerAncrage(const GeometrieEtude &g, tFluxH &flux, const tFluxI &lien, int nIndFluxI) {
-    const PointGrille avant{flux.fXAncrage, flux.fYAncrage};
-    const PointGrille &a = lien.tabPointsGrille[flux.nSegmentAncrage];
-    const PointGrille &b = lien.tabPointsGrille[flux.nSegmentAncrage + 1];
-    flux.fXAncrage = std::clamp(avant.x, std::min(a.x, b.x), std::max(a.x, b.x));
-    flux.fYAncrage = std::clamp(avant.y, std::min(a.y, b.y), std::max(a.y, b.y));
-    flux.lXAncrage = g.logiqueX(flux.fXAncrage);
-    flux.lYAncrage = g.logiqueY(flux.fYAncrage);
-    if (!flux.bPosAutoLibelle && flux.nIndFluxILibelle == nIndFluxI)
-        suivreAncrage(g, flux, {flux.fXAncrage - avant.x, flux.fYAncrage - avant.y});
-}
-
 } // namespace
 
 void CAL_CalculerTraces(ModeleEtude &modele, bool bPlacementAutoLibelles) {
@@ -166,11 +125,11 @@ void CAL_CalculerTraces(ModeleEtude &modele, bool bPlacementAutoLibelles) {
             places.CAL_PlacerLibelleFlux(flux.nIndPremierFluxI);
     }
     for (const auto [l, lien] : modele.tabFluxI) {
-        tFluxH &flux = modele.tabFluxH.modifier(lien.nIndFluxH);
+        const tFluxH &flux = modele.tabFluxH[lien.nIndFluxH];
         if (flux.bPosAutoAncrage || flux.nIndFluxIAncrage != l || lien.nNbPoints < 2)
             continue;
-        if (!GEE_RechercherPresenceAncrageFluxI(flux, lien))
-            ramenerAncrage(modele.geometrie, flux, lien, l);
+        if (!GEE_RechercherPresenceAncrageFluxI(modele, l))
+            deplacerAncrageEtLibelle(modele, l, {});
         if (flux.bPosAutoLibelle)
             places.CAL_PlacerLibelleFlux(l);
     }

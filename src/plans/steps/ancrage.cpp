@@ -2,10 +2,6 @@
 
 #include "plans/steps/recherches.h"
 
-static RectLogique etendue(PointLogique a, PointLogique b) {
-    return {std::min(a.x, b.x), std::min(a.y, b.y), std::max(a.x, b.x), std::max(a.y, b.y)};
-}
-
 PlaceAncrage GEE_RechercherPositionAncrageFluxH(const ModeleEtude &modele, int nIndFluxH,
                                                 PointLogique souris) {
     PlaceAncrage meilleure;
@@ -14,7 +10,7 @@ PlaceAncrage GEE_RechercherPositionAncrageFluxH(const ModeleEtude &modele, int n
          k = modele.tabFluxI[k].nIndFluxISuivant) {
         const tFluxI &lien = modele.tabFluxI[k];
         for (int i = 1; i < lien.nNbPoints; ++i) {
-            const PointLogique p = etendue(lien.tabPoints[i], lien.tabPoints[i + 1]).borner(souris);
+            const PointLogique p = entre(lien.tabPoints[i], lien.tabPoints[i + 1]).borner(souris);
             const int d = arrondir(std::hypot(p.x - souris.x, p.y - souris.y));
             // At a corner the segment that the pointer stands in front of wins.
             const bool bEnFace = i % 2 ? p.x == souris.x : p.y == souris.y;
@@ -30,7 +26,7 @@ PlaceAncrage GEE_RechercherPositionAncrageFluxH(const ModeleEtude &modele, int n
 PointLogique GEE_RechercherPositionAncrageFluxV(const ModeleEtude &modele, int nIndFluxV,
                                                 PointLogique souris) {
     const tFluxV &flux = modele.tabFluxV[nIndFluxV];
-    const RectLogique trait = etendue({flux.lX1, flux.lY1}, {flux.lX2, flux.lY2});
+    const RectLogique trait = entre({flux.lX1, flux.lY1}, {flux.lX2, flux.lY2});
     PointLogique ancrage = trait.borner(souris);
     // Not hidden behind a box: it goes to the edge, as far as the line reaches.
     if (const int nIndEtape = GEE_RechercherEtapeClic(modele, souris)) {
@@ -47,7 +43,7 @@ bool GEE_RechercherPresenceAncrageFluxI(const ModeleEtude &modele, int nIndFluxI
     if (flux.nSegmentAncrage < 1 || flux.nSegmentAncrage >= lien.nNbPoints)
         return false;
     for (int i = 1; i < lien.nNbPoints; ++i) {
-        if (etendue(lien.tabPoints[i], lien.tabPoints[i + 1])
+        if (entre(lien.tabPoints[i], lien.tabPoints[i + 1])
                 .contient({flux.lXAncrage, flux.lYAncrage}))
             return true;
     }
@@ -67,15 +63,12 @@ PointGrille deplacerAncrageFluxH(ModeleEtude &modele, int nIndFluxH, PointGrille
     const GeometrieEtude &geometrie = modele.geometrie;
     tFluxH &flux = modele.tabFluxH.modifier(nIndFluxH);
     const tFluxI &lien = modele.tabFluxI[flux.nIndFluxIAncrage];
-    std::array<PointGrille, 7> points = lien.tabPointsGrille;
-    for (int i = 1; lien.bTraceAuto && i <= lien.nNbPoints; ++i)
-        points[i] = geometrie.grille(lien.tabPoints[i]);
 
     const PointGrille avant{flux.fXAncrage, flux.fYAncrage};
     PointGrille apres{avant.x + decalage.x, avant.y + decalage.y};
     if (lien.nNbPoints >= 2) {
         flux.nSegmentAncrage = std::clamp(flux.nSegmentAncrage, 1, lien.nNbPoints - 1);
-        apres = GEE_AjusterAncrageFluxI(points, flux.nSegmentAncrage, apres);
+        apres = GEE_AjusterAncrageFluxI(lien.tabPointsGrille, flux.nSegmentAncrage, apres);
     }
     flux.fXAncrage = apres.x;
     flux.fYAncrage = apres.y;
@@ -103,4 +96,13 @@ void deplacerLibelleFluxH(ModeleEtude &modele, int nIndFluxH, PointGrille decala
                 (-margeY - flux.nHauteurLibelle) / g.nHauteurLigne + g.nNbLignes);
     flux.lXLibelle = g.logiqueX(flux.fXLibelle);
     flux.lYLibelle = g.logiqueY(flux.fYLibelle);
+}
+
+void deplacerAncrageEtLibelle(ModeleEtude &modele, int nIndFluxI, PointGrille decalage) {
+    const int nIndFluxH = modele.tabFluxI[nIndFluxI].nIndFluxH;
+    const tFluxH flux = modele.tabFluxH[nIndFluxH];
+    if (!flux.bPosAutoAncrage && flux.nIndFluxIAncrage == nIndFluxI)
+        decalage = deplacerAncrageFluxH(modele, nIndFluxH, decalage);
+    if (!flux.bPosAutoLibelle && flux.nIndFluxILibelle == nIndFluxI)
+        deplacerLibelleFluxH(modele, nIndFluxH, decalage);
 }

@@ -33,3 +33,7 @@ PointGrille deplacerAncrageFluxH(ModeleEtude &modele, int nIndFluxH, PointGrille
 
 // Moves the manual label of a horizontal flow, no further than the plan reaches.
 void deplacerLibelleFluxH(ModeleEtude &modele, int nIndFluxH, PointGrille decalage);
+
+// Moves what is placed by hand and carried by this link: the flow's anchor, and its label as far as
+// the anchor went.
+void deplacerAncrageEtLibelle(ModeleEtude &modele, int nIndFluxI, PointGrille decalage);

@@ -11,20 +11,19 @@ static int premier(const Liste<T> &liste, Condition convient) {
     return 0;
 }
 
-// The area between two points that counts as being on the line that joins them.
-static RectLogique autour(PointLogique a, PointLogique b, int nEcartX, int nEcartY) {
-    return {std::min(a.x, b.x) - nEcartX, std::min(a.y, b.y) - nEcartY,
-            std::max(a.x, b.x) + nEcartX, std::max(a.y, b.y) + nEcartY};
+static RectLogique elargir(const RectLogique &r, int nEcartX, int nEcartY) {
+    return {r.gauche - nEcartX, r.haut - nEcartY, r.droite + nEcartX, r.bas + nEcartY};
+}
+
+// Segments are found from beside them, not from beyond their ends.
+static bool estSurSegment(PointLogique a, PointLogique b, PointLogique souris) {
+    const bool bVertical = a.x == b.x;
+    return elargir(entre(a, b), bVertical ? nTolerance : 0, bVertical ? 0 : nTolerance)
+        .contient(souris);
 }
 
 static bool estPres(PointLogique p, PointLogique souris) {
-    return autour(p, p, nTolerance, nTolerance).contient(souris);
-}
-
-// The segment's ends are not widened along its direction.
-static bool estSurSegment(PointLogique a, PointLogique b, PointLogique souris) {
-    const bool bVertical = a.x == b.x;
-    return autour(a, b, bVertical ? nTolerance : 0, bVertical ? 0 : nTolerance).contient(souris);
+    return elargir(entre(p, p), nTolerance, nTolerance).contient(souris);
 }
 
 static bool estSurLibelle(const tLibelleFlux &flux, PointLogique souris) {

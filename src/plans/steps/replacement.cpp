@@ -111,8 +111,7 @@ float xTournant(const ModeleEtude &modele, int nIndFluxI) {
             continue;
         // The group meets at the links' common end.
         const int i = lien.nIndEtapeAval ? 2 : autre.nNbPoints - 1;
-        const float x = autre.bTraceAuto ? modele.geometrie.grille(autre.tabPoints[i]).x
-                                         : autre.tabPointsGrille[i].x;
+        const float x = autre.tabPointsGrille[i].x;
         if (debut < x && x < fin)
             return x;
     }
@@ -193,13 +192,7 @@ void GEE_ReplacerFluxIEtape(ModeleEtude &modele, int nIndEtape, Case origine) {
             suivreAval(modele.geometrie, modele.tabFluxI.modifier(k), d,
                        modele.tabEtapes[nAutre].nColonne);
 
-        const int nIndFluxH = modele.tabFluxI[k].nIndFluxH;
-        const tFluxH flux = modele.tabFluxH[nIndFluxH];
-        PointGrille decalage{d.dX(), d.dY()};
-        if (!flux.bPosAutoAncrage && flux.nIndFluxIAncrage == k)
-            decalage = deplacerAncrageFluxH(modele, nIndFluxH, decalage);
-        if (!flux.bPosAutoLibelle && flux.nIndFluxILibelle == k)
-            deplacerLibelleFluxH(modele, nIndFluxH, decalage);
+        deplacerAncrageEtLibelle(modele, k, {d.dX(), d.dY()});
     }
 }
 
