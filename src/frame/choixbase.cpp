@@ -11,6 +11,7 @@
 #include <QLineEdit>
 #include <QPushButton>
 #include <QRegularExpressionValidator>
+#include <QStandardPaths>
 #include <QTimer>
 #include <QToolButton>
 #include <QVBoxLayout>
@@ -161,6 +162,7 @@ void ChoixBase::choisirFichier() {
     } else {
         dialogue.setFileMode(QFileDialog::ExistingFile);
     }
+    dialogue.setDirectory(QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation));
     const QFileInfo depart(m_cboBases->currentText().trimmed());
     if (depart.isDir())
         dialogue.setDirectory(depart.filePath());

@@ -27,6 +27,11 @@ void ZoneEtudes::ajouter(wndEtude *etude) {
     const bool bPremiere = subWindowList().isEmpty();
     QMdiSubWindow *nouvelle = addSubWindow(etude);
     nouvelle->resize(viewport()->size() * 3 / 4);
+    connect(nouvelle, &QMdiSubWindow::windowStateChanged, this,
+            [this](Qt::WindowStates, Qt::WindowStates etat) {
+                if (etat.testFlag(Qt::WindowMinimized))
+                    activatePreviousSubWindow(); // the commands act on a study that shows
+            });
     if (bPremiere)
         nouvelle->showMaximized();
     else

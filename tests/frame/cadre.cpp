@@ -245,6 +245,7 @@ void TestCadre::dispositions() {
     entree(u"mnuFenetre_3"_qs)->trigger();
     QMdiSubWindow *reduite = fenetres().at(0);
     reduite->showMinimized();
+    QVERIFY(m_cadre->findChild<QMdiArea *>()->currentSubWindow() != reduite);
     entree(u"mnuFenetre_%1"_qs.arg(nIndex))->trigger();
     const QRect a = fenetres().at(1)->geometry();
     const QRect b = fenetres().at(2)->geometry();
