@@ -1,1 +1,2 @@
 varek_test(routing/traces coeur)
+varek_test(routing/hasard coeur)

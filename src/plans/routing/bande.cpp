@@ -32,18 +32,18 @@ Retour placerRetour(Routage &r, const tFluxI &lien) {
 
     if (u.nLigne < d.nLigne) {
         const int k = e.nDessus - ++e.nPlaceesDessus;
-        return {arrondir(d.lX - fPasX * (k + 1)),
+        return {r.piste(d.nColonne - 1, d.lX - fPasX * (k + 1)),
                 arrondir(d.lY - fDemiHauteur - pasY(e.nDessus) * (k + 1)), 2,
                 r.passageAuDessus(d.nLigne)};
     }
     const Intervalle dessous = r.passageAuDessus(d.nLigne + 1);
     if (u.nLigne == d.nLigne) {
         const int k = ++e.nPlaceesMemeLigne;
-        return {arrondir(d.lX - fPasX * (k - 0.5)),
+        return {r.piste(d.nColonne - 1, d.lX - fPasX * (k - 0.5)),
                 arrondir(d.lY + fDemiHauteur + pasY(e.nDessous) * k), 2, dessous};
     }
     const int k = e.nDessous - ++e.nPlaceesDessous;
-    return {arrondir(d.lX - fPasX * (k + 0.5)),
+    return {r.piste(d.nColonne - 1, d.lX - fPasX * (k + 0.5)),
             arrondir(d.lY + fDemiHauteur + pasY(e.nDessous) * (k + 1)), -2, dessous};
 }
 
@@ -66,10 +66,11 @@ void revenir(Routage &r, tFluxI &lien, int nX) {
 }
 
 void traverser(Routage &r, tFluxI &lien, double fX) {
+    const int nX = r.piste(r.etape(lien.nIndEtapeAmont).nColonne, fX);
     if (r.versArriere(lien))
-        revenir(r, lien, arrondir(fX));
+        revenir(r, lien, nX);
     else
-        lien.tabPoints[2].x = lien.tabPoints[3].x = arrondir(fX);
+        lien.tabPoints[2].x = lien.tabPoints[3].x = nX;
 }
 
 } // namespace

@@ -20,6 +20,7 @@ bool SegmentsHorizontaux::CAL_RechercherSegSuperpose(int y, int x1, int x2, int 
 
 int SegmentsHorizontaux::placer(int y, int x1, int x2, int nIndFluxH, int nPas,
                                 Intervalle limites) {
+    y = std::clamp(y, limites.nMin, limites.nMax);
     for (const int nSens : {nPas, -nPas}) {
         for (int nY = y; limites.contient(nY); nY += nSens) {
             if (CAL_RechercherSegSuperpose(nY, x1, x2, nIndFluxH))
@@ -126,6 +127,13 @@ bool Routage::estBloque(const tFluxI &lien) const {
 }
 
 bool Routage::estLibre(const tFluxI &lien) const {
+    const auto touche = [this](int s, int nBord, const PointLogique &p) {
+        return s == 0 || (p.x == etape(s).lX + nBord && bord(etape(s)).contient(p.y));
+    };
+    if (!touche(lien.nIndEtapeAmont, g.nLargeurElement, lien.tabPoints[1]) ||
+        !touche(lien.nIndEtapeAval, 0, lien.tabPoints[lien.nNbPoints]))
+        return false;
+
     const double fDemiHauteur = g.nHauteurElement / 2.0;
     for (int k = 1; k < lien.nNbPoints; ++k) {
         const PointLogique &a = lien.tabPoints[k], &b = lien.tabPoints[k + 1];
@@ -178,4 +186,9 @@ Intervalle Routage::bord(const tEtape &etape) const {
 Intervalle Routage::passageAuDessus(int nLigne) const {
     const int nBas = (nLigne - 1) * g.nHauteurLigne - g.nHauteurElement / 2;
     return {nBas - g.nEntreEtapesY + 1, nBas - 1};
+}
+
+Intervalle Routage::corridor(int nBande) const {
+    const int nDroite = nBande * g.nLargeurColonne;
+    return {nDroite - g.nEntreEtapesX + 1, nDroite - 1};
 }

@@ -2,6 +2,7 @@
 
 #include "study/modele.h"
 
+#include <algorithm>
 #include <array>
 #include <unordered_map>
 #include <vector>
@@ -121,7 +122,7 @@ struct Routage {
     // A step stands on the way to the column and row at which the link arrives.
     bool estBloque(const tFluxI &lien) const;
 
-    // The trace has right angles only and runs through no box.
+    // The trace joins its steps, has right angles only and runs through no box.
     bool estLibre(const tFluxI &lien) const;
     // Gives the link this trace unless it is automatic and not free.
     bool adopter(int nIndFluxI, const tFluxI &trace);
@@ -131,6 +132,12 @@ struct Routage {
     // Where a segment may stand: at a box, or in the gap above the boxes of a row.
     Intervalle bord(const tEtape &etape) const;
     Intervalle passageAuDessus(int nLigne) const;
+    Intervalle corridor(int nBande) const;
+    // The nearest place inside the corridor.
+    int piste(int nBande, double fX) const {
+        const auto [nMin, nMax] = corridor(nBande);
+        return std::clamp(arrondir(fX), nMin, nMax);
+    }
     // The links of a group share one place at their common step: that of the flow's first link.
     bool prendUnePlace(int nIndFluxI, bool tFluxH::*bGroupe) const {
         const tFluxH &flux = fluxH(modele.tabFluxI[nIndFluxI].nIndFluxH);
@@ -155,3 +162,5 @@ void CAL_TrierFluxConvergent(ModeleEtude &modele, int nIndFluxH);
 // Make the links of a group one branching line.
 void CAL_TraiterFluxDivergent(Routage &r, int nIndFluxH);
 void CAL_TraiterFluxConvergent(Routage &r, int nIndFluxH);
+// Parts the automatic traces that lie on those of other flows.
+void separerTraces(Routage &r);

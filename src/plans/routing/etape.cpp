@@ -138,7 +138,7 @@ public:
         }
         const int nPiste = r.tabNbDetoursBande[nBande] - r.tabNbDetoursPlacesBande[nBande] + 1;
         lien.tabPoints[4].x = lien.tabPoints[5].x =
-            arrondir(s.lX - r.g.nEntreEtapesX + double(r.tabPasBande[nBande]) * nPiste);
+            r.piste(nBande, s.lX - r.g.nEntreEtapesX + double(r.tabPasBande[nBande]) * nPiste);
         lien.tabPoints[5].y = lien.tabPoints[6].y;
         m_liens.push_back(&lien);
     }

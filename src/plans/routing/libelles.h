@@ -1,53 +1,53 @@
 #pragma once
 
-#include "plans/routing/donnees.h"
+#include "study/modele.h"
 
 #include <optional>
+#include <vector>
 
-// Places for the labels of flows, in the gaps between the rows of steps.
-//
-// Label row r is the gap above step row r; label column c reaches from the middle of one corridor
-// to that of the next. Each cell has two halves, parted at the middle of the box.
+// Rectangles that stand on the plan, found by the cells of the grid that they touch.
+class Obstacles {
+public:
+    explicit Obstacles(const GeometrieEtude &geometrie);
+    void ajouter(const RectLogique &zone);
+    bool touche(const RectLogique &zone) const;
+
+private:
+    RectLogique cellules(const RectLogique &zone) const;
+
+    GeometrieEtude g;
+    std::vector<std::vector<RectLogique>> m_cellules;
+};
+
+// Places for the labels of flows, in the gaps between the rows of steps and in free cells beside
+// them. Label row r begins with the gap above step row r.
 class PlacesLibelles {
 public:
-    // bPlacementAutoLibelles: what links and the labels that are placed already cover is taken.
+    // bPlacementAutoLibelles: labels keep clear of links and of what was placed before them.
     PlacesLibelles(ModeleEtude &modele, bool bPlacementAutoLibelles);
 
-    // Places the label of a link's flow near the flow's anchor. Without any free place it stays
-    // where it was.
+    // Places the label of a link's flow near the flow's anchor, never on a box or on another label.
+    // Without any free place it stays where it was.
     void CAL_PlacerLibelleFlux(int nIndFluxI);
 
 private:
-    // A label stands at the left edge of a column's box and goes to the right, or at the right
+    // A label stands at the left edge of a column's boxes and goes to the right, or at the right
     // edge and goes to the left.
     struct Place {
         int nLigne;
         int nColonne;
         bool bVersDroite;
-        int nDecalage = 0; // below the top of the gap
-    };
-    // What a label covers, in cells.
-    struct Taille {
-        int nLargeur, nHauteur;
-        int nNbDemiCellules, nNbColonnes, nNbLignes;
+        PointLogique position = {};
     };
 
-    Taille taille(const tFluxH &flux) const;
-    PointLogique position(const Place &place, const Taille &t) const;
-    std::optional<Place> chercher(const Taille &t, Place a, Place b, int nPas) const;
-    std::optional<Place> CAL_VerifierPlaceLibelle(const Taille &t, Place place) const;
-    bool CAL_EtablirSiObstacleColonne(int nLigne, const Place &place, const Taille &t, int n,
-                                      bool bVersBas) const;
-    bool CAL_EtablirSiHorsLimiteLibelle(int nLigne, int nColonne) const;
-
-    bool estPris(int nDemi, int nColonne, int nLigne) const;
-    void prendre(int nDemi, int nColonne, int nLigne);
-    void prendrePlace(const Place &place, const Taille &t);
-    void prendreLien(const tFluxI &lien);
-    void prendreRectangle(int lX, int lY, int nLargeur, int nHauteur);
+    std::optional<Place> chercherPresAncrage(const tFluxH &flux, int nColonneAmont) const;
+    std::optional<Place> chercherPartout(const tFluxH &flux) const;
+    std::optional<Place> CAL_VerifierPlaceLibelle(const tFluxH &flux, Place place,
+                                                  bool bSurTraces) const;
 
     ModeleEtude &modele;
     const GeometrieEtude g;
-    PresenceEtapes tabPresenceEtapes; // and the rows of boxes into which labels were pushed
-    std::vector<char> tabPlacesReservees;
+    Obstacles m_boites; // of steps and of labels
+    Obstacles m_traces;
+    int m_nLargeurSansPlace, m_nHauteurSansPlace; // of a label that found none
 };

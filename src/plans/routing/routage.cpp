@@ -1,5 +1,6 @@
 #include "plans/routing/routage.h"
 
+#include "plans/routing/donnees.h"
 #include "plans/routing/libelles.h"
 #include "plans/steps/ancrage.h"
 
@@ -93,6 +94,7 @@ void tracer(ModeleEtude &modele) {
         else if (flux.bConvergent)
             CAL_TraiterFluxConvergent(r, f);
     }
+    separerTraces(r);
     for (int l = modele.tabFluxI.suivante(0); l != 0; l = modele.tabFluxI.suivante(l)) {
         tFluxI &lien = modele.tabFluxI.modifier(l);
         for (int k = 1; lien.bTraceAuto && k <= lien.nNbPoints; ++k)
