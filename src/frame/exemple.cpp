@@ -2,22 +2,27 @@
 
 #include "foundation/reglages.h"
 #include "frame/choix.h"
-#include "study/etudes.h"
 
 #include <QCoreApplication>
 #include <QDir>
 #include <QStandardPaths>
 
+// Without example, where it can't be copied, the program is as good.
 void proposerExemple(Connexion &modeles) {
-    const QDir source(QCoreApplication::applicationDirPath() + u"/exemple"_qs);
-    const QDir documents(QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation));
-    if (SYS_LireLongRegistration(reglage::ExemplePropose) || !source.exists())
+    if (SYS_LireLongRegistration(reglage::ExemplePropose))
         return;
-    documents.mkpath(u"."_qs);
-    for (const QString &strNom : source.entryList({u"*.mdb"_qs}, QDir::Files)) {
-        const QString strBase = documents.filePath(strNom);
-        creerBaseAffaire(strBase, source.filePath(strNom));
-        for (const tEtudeRecente &etude : examinerBase(strBase, false, lireModeles(modeles)).etudes)
+    const QDir source(QCoreApplication::applicationDirPath() + u"/exemple"_qs);
+    const QDir copie(QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation) +
+                     u"/Varek"_qs);
+    copie.mkpath(u"."_qs);
+    for (const QString &strNom : source.entryList(QDir::Files)) {
+        const QString strFichier = copie.filePath(strNom);
+        if (QFile::copy(source.filePath(strNom), strFichier))
+            QFile::setPermissions(strFichier, QFile::permissions(strFichier) | QFile::WriteOwner);
+        if (!strNom.endsWith(u".mdb"))
+            continue;
+        for (const tEtudeRecente &etude :
+             examinerBase(strFichier, false, lireModeles(modeles)).etudes)
             StockerRegistration(etude);
     }
     SYS_EcrireLongRegistration(reglage::ExemplePropose, 1);

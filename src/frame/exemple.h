@@ -2,6 +2,7 @@
 
 class Connexion;
 
-// On the first start only: copies the example case into the user's documents folder, where a file
-// of that name stays as it is, and puts its studies among the recent ones.
+// On the first start only: copies the example case with its files into the folder "Varek" of the
+// user's documents, where a file that is there stays as it is, and puts its studies among the
+// recent ones.
 void proposerExemple(Connexion &modeles);

@@ -26,6 +26,7 @@ ZoneEtudes::ZoneEtudes(QWidget *parent) : QMdiArea(parent) {
 void ZoneEtudes::ajouter(wndEtude *etude) {
     const bool bPremiere = subWindowList().isEmpty();
     QMdiSubWindow *nouvelle = addSubWindow(etude);
+    nouvelle->setWindowIcon(etude->windowIcon());
     nouvelle->resize(viewport()->size() * 3 / 4);
     connect(nouvelle, &QMdiSubWindow::windowStateChanged, this,
             [this](Qt::WindowStates, Qt::WindowStates etat) {

@@ -144,6 +144,7 @@ void TestCadre::consultation() {
     QCOMPARE(reponses.textes,
              QStringList(u"L'étude <Vol> est déja ouvert par l'utilisateur Bruno [B-2]. Vous ne "
                          "pouvez que la consulter."_qs));
+    QVERIFY(!fenetres().constFirst()->windowIcon().isNull()); // the test has none of its own
     QVERIFY(!entree(u"mnuAffichage_15"_qs)->isEnabled());
     QVERIFY(!m_cadre->findChild<QToolButton *>(u"tobOutils_Flux"_qs)->isEnabled());
     entree(u"mnuFichier_3"_qs)->trigger();

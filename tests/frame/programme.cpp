@@ -34,7 +34,7 @@ private:
 };
 
 void TestProgramme::exemple() {
-    const QString strBase = m_bac.chemin(u"Documents/Incendie du quai aux Grains.mdb"_qs);
+    const QString strBase = m_bac.chemin(u"Documents/Varek/Incendie du quai aux Grains.mdb"_qs);
     const QString strTitre = u"[Incendie du quai aux Grains.mdb]"_qs;
     const auto nombreVerrous = [&] {
         return ODBC_Connecter(u"Essai"_qs, strBase)
@@ -49,6 +49,12 @@ void TestProgramme::exemple() {
     QVERIFY2(strSortie.contains(strTitre) && !strSortie.startsWith(u"ended badly"),
              qUtf8Printable(strSortie));
     QCOMPARE(nombreVerrous(), 0);
+
+    // Whoever has lost his settings is offered the example again: his own copy, not a new one.
+    ODBC_Connecter(u"Essai"_qs, strBase)->executer(u"Update ETUDE Set LIB_ETUDE='Ma copie'"_qs);
+    QVERIFY(QFile::remove(m_bac.chemin(u"config/Drevian/Varek.conf"_qs)));
+    strSortie = lancer(u"pilote"_qs, QProcess::NormalExit);
+    QVERIFY2(strSortie.contains(u"Ma copie"_qs), qUtf8Printable(strSortie));
 }
 
 QTEST_GUILESS_MAIN(TestProgramme)
