@@ -138,11 +138,25 @@ wndEtude *GestionEtudes::charger(const std::shared_ptr<Connexion> &connexion,
         if (!etude->etat().bAdministration)
             etude->setWindowIcon(icone(u"Consultation"_qs));
         m_zone.ajouter(etude);
+        suivreIdentite(*etude);
         return etude;
     } catch (const ErreurEtudeAbsente &) {
         oublier(choisie);
         throw;
     }
+}
+
+// A study that is renamed, or worded by another template, is remembered as such.
+void GestionEtudes::suivreIdentite(const wndEtude &etude) {
+    connect(&etude, &wndEtude::etatChange, this,
+            [this, &etude, connue = identite(etude)]() mutable {
+                if (identite(etude) == connue)
+                    return;
+                EnleverRegistration(connue);
+                connue = identite(etude);
+                StockerRegistration(connue);
+                Q_EMIT recentesChangees();
+            });
 }
 
 void GestionEtudes::Detruire() {

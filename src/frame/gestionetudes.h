@@ -37,6 +37,7 @@ private:
     // `messages`: what the user is to be told once the window stands.
     wndEtude *charger(const std::shared_ptr<Connexion> &connexion, const tEtudeRecente &choisie,
                       bool bCreation, QStringList &messages);
+    void suivreIdentite(const wndEtude &etude);
     void oublier(const tEtudeRecente &etude);
 
     Cadre &m_cadre;

@@ -45,9 +45,6 @@ public:
     // Ends the grid mode of the steps plan and what is being edited in place.
     void SortirModeGestionShift();
 
-    // To be called when the window has become the current one.
-    void indiquerVue();
-
     // Shows the plans by the settings as they are now.
     void appliquerReglages();
 
@@ -66,6 +63,7 @@ private:
     void reprendreActeurs();
     void disposerArbre();
     PagePlan *planAffiche() const;
+    void indiquerVue();
     void zoomer(int nSens);
     void basculerCoordonnees();
 

@@ -18,6 +18,7 @@ private Q_SLOTS:
     void init();
     void cleanup();
     void vieDUneEtude();
+    void recenteRenommee();
     void recenteDisparue_data();
     void recenteDisparue();
     void consultation();
@@ -107,6 +108,17 @@ void TestCadre::vieDUneEtude() {
     entree(u"mnuFichier_30"_qs)->trigger();
     QVERIFY(!m_cadre->isVisible());
     QCOMPARE(nombreVerrous(strBase), 0);
+}
+
+void TestCadre::recenteRenommee() {
+    const QString strBase = m_bac->chemin(u"Neuve.mdb"_qs);
+    creer(strBase, u"Vol"_qs);
+    auto *etude = qobject_cast<wndEtude *>(fenetres().constFirst()->widget());
+    Edition edition;
+    edition.planifier = [](ModeleEtude &modele) { modele.strLibelleEtude = u"Recel"_qs; };
+    QVERIFY(etude->executer(edition));
+    QCOMPARE(LireEtudesRecentes().size(), 1);
+    QCOMPARE(entree(u"mnuFichier_16"_qs)->text(), u"&1 Recel [%1]"_qs.arg(strBase));
 }
 
 void TestCadre::recenteDisparue_data() {
