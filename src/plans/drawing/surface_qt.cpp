@@ -119,6 +119,12 @@ void SurfaceQt::polygone(std::span<const PointLogique> points, const Style &styl
     QPolygonF polygone;
     for (const PointLogique &p : points)
         polygone.append(QPointF(appareil(p)) + QPointF(e / 2.0, e / 2.0));
+    if (const QSizeF taille = polygone.boundingRect().size(); taille.width() < 2 * e) {
+        // Too small for its shape to be seen.
+        const QPoint coin = appareil(points[0]);
+        m_painter.fillRect(QRect(coin, QSize(e, e)), couleurQt(style.trait));
+        return;
+    }
     m_painter.setRenderHint(QPainter::Antialiasing);
     m_painter.setBrush(style.fond == nSansCouleur ? QBrush() : QBrush(couleurQt(style.fond)));
     if (style.trait == style.fond) {
@@ -126,7 +132,7 @@ void SurfaceQt::polygone(std::span<const PointLogique> points, const Style &styl
         const QPointF milieu =
             std::accumulate(polygone.cbegin(), polygone.cend(), QPointF()) / polygone.size();
         for (QPointF &p : polygone)
-            p += (p - milieu) * (e / 1.5 / QLineF(milieu, p).length());
+            p += (p - milieu) * (e / 1.5 / std::max(0.5, QLineF(milieu, p).length()));
         m_painter.setPen(Qt::NoPen);
     } else {
         m_painter.setPen(
