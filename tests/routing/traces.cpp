@@ -23,6 +23,24 @@ private Q_SLOTS:
         cas("A1,A2,A3>B1", "120,0 180,0; 120,65 165,65 165,0 180,0; 120,130 165,130 165,0 180,0");
         cas("B1>B3", "300,0 330,0 330,98 150,98 150,130 180,130");
         cas("B1>B1", "300,0 330,0 330,32 165,32 165,0 180,0");
+        // The tracks of a band: exits going up, straight on and down, and returns into the next
+        // column.
+        cas("B2>C1 B3>C2 B4>C4 B5>C6", "300,65 318,65 318,0 360,0; 300,130 330,130 330,65 360,65; "
+                                       "300,195 360,195; 300,260 348,260 348,325 360,325");
+        cas("B2>C1 B3>C2 B4>C4 B5>C6 D7>C8 E7>C8",
+            "300,65 318,65 318,0 360,0; 300,130 330,130 330,65 360,65; 300,195 360,195; 300,260 "
+            "324,260 324,325 360,325; 660,390 690,390 690,419 336,419 336,462 360,462; 840,390 "
+            "870,390 870,426 348,426 348,448 360,448");
+        cas("B2>A1 B3>A1",
+            "300,65 330,65 330,36 -30,36 -30,-7 0,-7; 300,130 350,130 350,29 -10,29 -10,7 0,7");
+        cas("A1>C1 A1>B2", "120,-7 360,-7; 120,7 160,7 160,65 180,65");
+        cas("A1>C2 B1>C2", "120,0 150,0 150,72 360,72; 300,0 330,0 330,58 360,58");
+        cas("A1>C1 B2>C1 B3>C1 B1", "120,-11 165,-11 165,-32 315,-32 315,-11 360,-11; 300,65 "
+                                    "322,65 322,0 360,0; 300,130 338,130 338,11 360,11");
+        cas("A1,B2>D1 B1", "120,0 165,0 165,-32 510,-32 510,0 540,0; 300,65 345,65 345,0 540,0");
+        cas("A1>A2", "120,0 150,0 150,32 -30,32 -30,65 0,65");
+        cas("A2>C1 A2>B2 A2>C3 A2> >A2", "120,52 138,52 138,0 360,0; 120,69 180,69; 120,78 168,78 "
+                                         "168,130 360,130; 120,61 150,61; -30,65 0,65");
         cas("B2>D1 B2>D2 B2>D3",
             "300,54 322,54 322,0 540,0; 300,65 540,65; 300,76 345,76 345,130 540,130");
     }
@@ -32,6 +50,90 @@ private Q_SLOTS:
         Plan p(plan);
         CAL_CalculerTraces(p.modele);
         QCOMPARE(p.traces(), traces);
+    }
+
+    // The chain of a flow's links after it was read, and again without its head.
+    void regrouper_data() {
+        QTest::addColumn<QString>("plan");
+        QTest::addColumn<QString>("chaines");
+        QTest::newRow("alone") << "A1>B1"
+                               << "1, ";
+        QTest::newRow("divergent") << "A1>B1,B2,B3"
+                                   << "divergent 1 3 2, divergent 3 2";
+        QTest::newRow("convergent") << "A1,A2>B1"
+                                    << "convergent 1 2, 2";
+        QTest::newRow("to the outside, from one step") << "A1,A1>"
+                                                       << "divergent 1 2, 2";
+        QTest::newRow("to the outside, from two steps") << "A1,A2>"
+                                                        << "convergent 1 2, 2";
+    }
+    void regrouper() {
+        QFETCH(QString, plan);
+        QFETCH(QString, chaines);
+        ModeleEtude m = Plan(plan).modele;
+        const auto chaine = [&m] {
+            const tFluxH &flux = m.tabFluxH[1];
+            QStringList mots;
+            if (flux.bDivergent || flux.bConvergent)
+                mots +=
+                    flux.bDivergent ? QStringLiteral("divergent") : QStringLiteral("convergent");
+            for (int l = flux.nIndPremierFluxI; l != 0; l = m.tabFluxI[l].nIndFluxISuivant)
+                mots += QString::number(l);
+            return mots.join(u' ');
+        };
+        const QString strAvant = chaine();
+        QVERIFY(CAL_RetirerDeLaListe(m, 1));
+        QCOMPARE(strAvant + QStringLiteral(", ") + chaine(), chaines);
+        QVERIFY(!CAL_RetirerDeLaListe(m, 1));
+    }
+
+    void placerLibelle_data() {
+        QTest::addColumn<QString>("plan");
+        QTest::addColumn<int>("nLargeur");
+        QTest::addColumn<int>("nHauteur");
+        QTest::addColumn<QString>("place");
+        const auto cas = [](const char *plan, int nLargeur, int nHauteur, const char *place) {
+            QTest::newRow(plan) << QString::fromLatin1(plan) << nLargeur << nHauteur
+                                << QString::fromLatin1(place);
+        };
+        // In the gap under the anchor's row, its right edge on that of the box.
+        cas("A3>B3", 50, 14, "70,152");
+        // Under a run in the gap, in the free row of boxes below it.
+        cas("B1>A1", 50, 14, "250,40");
+        // Higher than the gap: hanging into a free cell, or standing in one.
+        cas("A3>B3 B4", 50, 28, "70,152");
+        cas("A3>B3 A4 B4", 50, 28, "70,80");
+    }
+    void placerLibelle() {
+        QFETCH(QString, plan);
+        QFETCH(int, nLargeur);
+        QFETCH(int, nHauteur);
+        Plan p(plan);
+        tFluxH &flux = p.modele.tabFluxH.modifier(1);
+        flux.nLargeurLibelle = nLargeur;
+        flux.nHauteurLibelle = nHauteur;
+        CAL_CalculerTraces(p.modele);
+        QTEST(ecrirePoints(std::array{PointLogique{flux.lXLibelle, flux.lYLibelle}}, 0, 0),
+              "place");
+    }
+
+    // They share the width of the boxes; anchors and labels descend from the upper ends.
+    void tracerFluxVerticaux() {
+        Plan p(QStringLiteral("A1 A2 A3"));
+        for (const auto &[nAmont, nAval] : {std::pair(1, 2), {3, 2}, {1, 3}}) {
+            tFluxV flux;
+            flux.nIndEtapeAmont = nAmont;
+            flux.nIndEtapeAval = nAval;
+            p.modele.tabFluxV.ajouter(flux);
+        }
+        CAL_CalculerTraces(p.modele);
+        QStringList textes;
+        for (const auto [f, v] : p.modele.tabFluxV)
+            textes += QString::asprintf("%d,%d %d,%d anchor %d,%d", v.lX1, v.lY1, v.lX2, v.lY2,
+                                        v.lXAncrage, v.lYAncrage);
+        QCOMPARE(textes.join(QStringLiteral("; ")),
+                 QStringLiteral("30,22 30,43 anchor 30,27; 60,108 60,87 anchor 60,98; "
+                                "90,22 90,108 anchor 90,38"));
     }
 };
 

@@ -1,7 +1,6 @@
 #include "plans/routing/donnees.h"
 
 #include <algorithm>
-#include <tuple>
 
 bool SegmentsHorizontaux::CAL_RechercherSegSuperpose(int y, int x1, int x2, int nIndFluxH) {
     const auto [nDebut, nFin] = std::minmax(x1, x2);
@@ -38,18 +37,11 @@ PresenceEtapes::PresenceEtapes(const ModeleEtude &modele)
     }
     m_cases.resize(std::size_t(m_nNbColonnes) * m_nNbLignes);
     for (const auto [s, etape] : modele.tabEtapes)
-        ajouter(etape.nColonne, etape.nLigne);
+        m_cases[indice(etape.nColonne, etape.nLigne)] = true;
 }
 
-void PresenceEtapes::ajouter(int nColonne, int nLigne) {
-    if (nColonne >= 1 && nColonne <= m_nNbColonnes && nLigne >= 1 && nLigne <= m_nNbLignes)
-        m_cases[indice(nColonne, nLigne)] = true;
-}
-
-bool PresenceEtapes::CAL_EtablirSiEtapeLigne(int nLigne, int nColonne, int n,
-                                             bool bVersDroite) const {
-    for (int i = 0; i < n; ++i) {
-        const int c = bVersDroite ? nColonne + i : nColonne - i;
+bool PresenceEtapes::CAL_EtablirSiEtapeLigne(int nLigne, int nColonne, int n) const {
+    for (int c = nColonne; c < nColonne + n; ++c) {
         if (nLigne < 1 || c < 1 || contient(c, nLigne))
             return nLigne <= m_nNbLignes && c <= m_nNbColonnes;
     }

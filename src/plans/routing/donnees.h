@@ -77,11 +77,10 @@ public:
         return nColonne >= 1 && nColonne <= m_nNbColonnes && nLigne >= 1 && nLigne <= m_nNbLignes &&
                m_cases[indice(nColonne, nLigne)];
     }
-    void ajouter(int nColonne, int nLigne);
 
-    // A step stands in one of the n cells of a row, from a column on to the right or to the left,
-    // or one of them lies above the grid or left of it.
-    bool CAL_EtablirSiEtapeLigne(int nLigne, int nColonne, int n, bool bVersDroite = true) const;
+    // A step stands in one of the n cells of a row from a column on, or one of them lies above the
+    // grid or left of it.
+    bool CAL_EtablirSiEtapeLigne(int nLigne, int nColonne, int n) const;
 
     int nbColonnes() const { return m_nNbColonnes; }
     int nbLignes() const { return m_nNbLignes; }

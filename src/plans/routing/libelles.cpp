@@ -88,13 +88,12 @@ PlacesLibelles::CAL_VerifierPlaceLibelle(const tFluxH &flux, Place place, bool b
         place.nColonne > g.nNbColonnes + 1 || x < -g.nEntreEtapesX / 2)
         return {};
 
-    // In the gap, on the boxes below it if it is higher, or beside what runs in the gap: in the
-    // row of boxes below or above.
+    // At the top of the gap or at its bottom, from where a higher label reaches into a free row of
+    // boxes, or beside what runs in the gap: in the row of boxes below or above.
     const double fHaut =
         (place.nLigne - 1) * g.nHauteurLigne - g.nEntreEtapesY - g.nHauteurElement / 2.0;
     const double fCote = (h + g.nEntreEtapesY) / 2.0;
-    for (const double fDecalage :
-         {0.0, std::min(0.0, double(g.nEntreEtapesY - h)), fCote, -fCote}) {
+    for (const double fDecalage : {0.0, double(g.nEntreEtapesY - h), fCote, -fCote}) {
         const int y = arrondir(fHaut + arrondir(fDecalage));
         // Its border may touch what stands beside it.
         const RectLogique texte{x + 1, y + 1, x + flux.nLargeurLibelle - 1, y + h - 1};
@@ -138,20 +137,28 @@ std::optional<PlacesLibelles::Place> PlacesLibelles::chercherPresAncrage(const t
 
 // The nearest place in the whole plan, on a line if need be.
 std::optional<PlacesLibelles::Place> PlacesLibelles::chercherPartout(const tFluxH &flux) const {
+    const int nLigne = arrondir(double(flux.lYAncrage) / g.nHauteurLigne) + 1;
+    const int nColonne = arrondir(double(flux.lXAncrage) / g.nLargeurColonne) + 1;
     std::optional<Place> meilleure;
     int nMeilleure = INT_MAX;
-    for (int l = 1; l <= g.nNbLignes + 2; ++l) {
-        for (int c = 1; c <= g.nNbColonnes + 1; ++c) {
-            const int nDistance =
-                std::abs((c - 1) * g.nLargeurColonne + g.nLargeurElement / 2 - flux.lXAncrage) +
-                std::abs((l - 1) * g.nHauteurLigne - g.nHauteurLigne / 2 - flux.lYAncrage);
-            for (const bool bVersDroite : {false, true}) {
-                if (nDistance >= nMeilleure)
-                    break;
-                if (const auto place = CAL_VerifierPlaceLibelle(flux, {l, c, bVersDroite}, true)) {
-                    meilleure = place;
-                    nMeilleure = nDistance;
-                }
+    const auto essayer = [&](int nDistance, int l, int c) {
+        for (const bool bVersDroite : {false, true}) {
+            if (nDistance >= nMeilleure)
+                return;
+            if (const auto place = CAL_VerifierPlaceLibelle(flux, {l, c, bVersDroite}, true)) {
+                meilleure = place;
+                nMeilleure = nDistance;
+            }
+        }
+    };
+    for (int dl = 0; dl <= g.nNbLignes + 2 && dl * g.nHauteurLigne < nMeilleure; ++dl) {
+        for (int dc = 0; dc <= g.nNbColonnes + 1; ++dc) {
+            const int nDistance = dl * g.nHauteurLigne + dc * g.nLargeurColonne;
+            if (nDistance >= nMeilleure)
+                break;
+            for (const int l : {nLigne + dl, nLigne - dl}) {
+                essayer(nDistance, l, nColonne + dc);
+                essayer(nDistance, l, nColonne - dc);
             }
         }
     }

@@ -1,10 +1,14 @@
 #include "plans/routing/donnees.h"
 
 #include <algorithm>
+#include <climits>
 #include <optional>
 #include <span>
 
 namespace {
+
+// How many rows away a run may pass when its own gap is full.
+constexpr int nPortee = 6;
 
 // The segments of one direction, found by the line on which they lie.
 class Separation {
@@ -26,19 +30,24 @@ public:
         }
     }
 
-    // Moves what lies on another flow to the nearest free line. All that a flow has on one line
-    // stays together. True when something moved.
+    // Moves what lies on another flow to the nearest free line. What a flow has on one line in one
+    // piece stays together. True when something moved.
     bool separer() {
         bool bDeplace = false;
+        std::vector<Segment> segments;
         for (int n = -marge(); n < int(m_lignes.size()) - marge(); ++n) {
             if (ligne(n).size() < 2)
                 continue;
-            std::vector<Segment> segments = ligne(n);
-            std::ranges::stable_sort(segments, {}, &Segment::nIndFluxH);
+            segments = ligne(n);
+            std::ranges::sort(segments, {},
+                              [](const Segment &s) { return std::pair(s.nIndFluxH, s.nDebut); });
             for (auto debut = segments.begin(); debut != segments.end();) {
-                const auto fin = std::find_if(debut, segments.end(), [&](const Segment &s) {
-                    return s.nIndFluxH != debut->nIndFluxH;
-                });
+                auto fin = debut + 1;
+                for (int nFin = debut->nFin;
+                     fin != segments.end() && fin->nIndFluxH == debut->nIndFluxH &&
+                     fin->nDebut <= nFin;
+                     ++fin)
+                    nFin = std::max(nFin, fin->nFin);
                 const std::span<const Segment> groupe(debut, fin);
                 bDeplace = (!estLibre(groupe, n, 1) && deplacer(groupe, n)) || bDeplace;
                 debut = fin;
@@ -51,6 +60,7 @@ private:
     struct Segment {
         int nIndFluxH, nIndFluxI, nPoint;
         int nDebut, nFin;
+        bool operator==(const Segment &) const = default;
     };
 
     int marge() const { return r.g.nLargeurColonne + r.g.nHauteurLigne; }
@@ -71,45 +81,60 @@ private:
         return true;
     }
 
-    // Where a segment may go: the side of its box, its corridor, or its gap between two rows and,
-    // when that is full, the gaps beside it.
-    using Limites = std::array<Intervalle, 3>;
-    static constexpr Intervalle aucun{1, 0};
+    // Between two rows of boxes, where it leads round them.
+    bool estPassage(const Segment &s) const {
+        return !m_bVerticaux && s.nPoint == 3 && r.modele.tabFluxI[s.nIndFluxI].nNbPoints == 6;
+    }
 
-    Limites limites(const Segment &s, int nPosition) const {
+    // Where another segment may go: the side of its box or its corridor.
+    Intervalle limites(const Segment &s, int nPosition) const {
         const tFluxI &lien = r.modele.tabFluxI[s.nIndFluxI];
-        if (!lien.bTraceAuto)
-            return {aucun, aucun, aucun};
         if (m_bVerticaux)
-            return {r.corridor((nPosition + r.g.nEntreEtapesX) / r.g.nLargeurColonne), aucun,
-                    aucun};
-        if (s.nPoint == 3 && lien.nNbPoints == 6) {
-            const int nLigne = (nPosition + r.g.nHauteurLigne) / r.g.nHauteurLigne + 1;
-            const int nDerniere = r.tabPresenceEtapes.nbLignes() + 1;
-            return {r.passageAuDessus(nLigne), r.passageAuDessus(std::max(1, nLigne - 1)),
-                    r.passageAuDessus(std::min(nLigne + 1, nDerniere))};
-        }
+            return r.corridor((nPosition + r.g.nEntreEtapesX) / r.g.nLargeurColonne);
         const bool bAmont = s.nPoint == 1 && lien.nIndEtapeAmont != 0;
-        return {r.bord(r.etape(bAmont ? lien.nIndEtapeAmont : lien.nIndEtapeAval)), aucun, aucun};
+        return r.bord(r.etape(bAmont ? lien.nIndEtapeAmont : lien.nIndEtapeAval));
     }
 
     bool deplacer(std::span<const Segment> groupe, int nDe) {
-        Limites communes = limites(groupe.front(), nDe);
+        if (std::ranges::any_of(groupe, [this](const Segment &s) {
+                return !r.modele.tabFluxI[s.nIndFluxI].bTraceAuto;
+            }))
+            return false;
+        if (std::ranges::all_of(groupe, [this](const Segment &s) { return estPassage(s); }))
+            return changerPassage(groupe, nDe);
+        Intervalle communes{INT_MIN, INT_MAX};
         for (const Segment &s : groupe) {
-            const Limites autres = limites(s, nDe);
-            for (std::size_t i = 0; i < communes.size(); ++i)
-                communes[i] = {std::max(communes[i].nMin, autres[i].nMin),
-                               std::min(communes[i].nMax, autres[i].nMax)};
+            const auto [nMin, nMax] =
+                estPassage(s) ? r.passageAuDessus(lignePassage(nDe)) : limites(s, nDe);
+            communes = {std::max(communes.nMin, nMin), std::min(communes.nMax, nMax)};
         }
-        for (const int nEcart : {2, 1}) {
-            for (const Intervalle &i : communes) {
-                if (const auto nA = chercher(groupe, nDe, i, nEcart)) {
-                    placer(groupe, nDe, *nA);
-                    return true;
+        return placerDans(groupe, nDe, communes, 2) || placerDans(groupe, nDe, communes, 1);
+    }
+
+    // Its own gap or, when that is full, the nearest one with a free line.
+    bool changerPassage(std::span<const Segment> groupe, int nDe) {
+        const int nLigne = lignePassage(nDe), nDerniere = r.tabPresenceEtapes.nbLignes() + 1;
+        for (int n = 0; n <= nPortee; ++n) {
+            for (const int nEcart : {2, 1}) {
+                for (const int l : {nLigne - n, nLigne + n}) {
+                    if (l >= 1 && l <= nDerniere &&
+                        placerDans(groupe, nDe, r.passageAuDessus(l), nEcart))
+                        return true;
                 }
             }
         }
         return false;
+    }
+
+    int lignePassage(int nPosition) const {
+        return (nPosition + r.g.nHauteurLigne) / r.g.nHauteurLigne + 1;
+    }
+
+    bool placerDans(std::span<const Segment> groupe, int nDe, Intervalle i, int nEcart) {
+        const auto nA = chercher(groupe, nDe, i, nEcart);
+        if (nA)
+            placer(groupe, nDe, *nA);
+        return nA.has_value();
     }
 
     std::optional<int> chercher(std::span<const Segment> groupe, int nDe, Intervalle i,
@@ -127,8 +152,9 @@ private:
     }
 
     void placer(std::span<const Segment> groupe, int nDe, int nA) {
-        std::erase_if(ligne(nDe),
-                      [&](const Segment &s) { return s.nIndFluxH == groupe.front().nIndFluxH; });
+        std::erase_if(ligne(nDe), [&](const Segment &s) {
+            return std::ranges::find(groupe, s) != groupe.end();
+        });
         ligne(nA).insert(ligne(nA).end(), groupe.begin(), groupe.end());
         for (const Segment &s : groupe) {
             PointLogique *points = &r.fluxI(s.nIndFluxI).tabPoints[s.nPoint];
