@@ -1,1 +1,7 @@
 varek_test(steps/saisies fenetres)
+varek_test(steps/recherches coeur)
+varek_test(steps/limites coeur)
+varek_test(steps/replacement coeur)
+varek_test(steps/collagetableur coeur)
+varek_test(steps/traces coeur)
+varek_test(steps/grille coeur)

@@ -82,9 +82,7 @@ static float retenir(double valeur, double min, double max) {
     return float(std::max(min, std::min(valeur, max)));
 }
 
-void deplacerLibelleFluxH(ModeleEtude &modele, int nIndFluxH, PointGrille decalage) {
-    const GeometrieEtude &g = modele.geometrie;
-    tFluxH &flux = modele.tabFluxH.modifier(nIndFluxH);
+void deplacerLibelle(const GeometrieEtude &g, tLibelleFlux &flux, PointGrille decalage) {
     const double margeX = g.nEntreEtapesX / 2.0;
     const double margeY = g.nEntreEtapesY / 2.0;
     const double demi = g.nLargeurElement / 2.0;
@@ -104,5 +102,5 @@ void deplacerAncrageEtLibelle(ModeleEtude &modele, int nIndFluxI, PointGrille de
     if (!flux.bPosAutoAncrage && flux.nIndFluxIAncrage == nIndFluxI)
         decalage = deplacerAncrageFluxH(modele, nIndFluxH, decalage);
     if (!flux.bPosAutoLibelle && flux.nIndFluxILibelle == nIndFluxI)
-        deplacerLibelleFluxH(modele, nIndFluxH, decalage);
+        deplacerLibelle(modele.geometrie, modele.tabFluxH.modifier(nIndFluxH), decalage);
 }

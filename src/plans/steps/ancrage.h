@@ -31,8 +31,8 @@ PointGrille GEE_AjusterAncrageFluxI(const std::array<PointGrille, 7> &points, in
 // one of its link if that has fewer now. Answers how far it went in all.
 PointGrille deplacerAncrageFluxH(ModeleEtude &modele, int nIndFluxH, PointGrille decalage);
 
-// Moves the manual label of a horizontal flow, no further than the plan reaches.
-void deplacerLibelleFluxH(ModeleEtude &modele, int nIndFluxH, PointGrille decalage);
+// Moves a manual label, no further than the plan reaches.
+void deplacerLibelle(const GeometrieEtude &geometrie, tLibelleFlux &flux, PointGrille decalage);
 
 // Moves what is placed by hand and carried by this link: the flow's anchor, and its label as far as
 // the anchor went.

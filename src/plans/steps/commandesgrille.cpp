@@ -1,0 +1,266 @@
+#include "plans/steps/commandesgrille.h"
+
+#include "plans/drawing/deplacement.h"
+#include "plans/drawing/disposition.h"
+#include "plans/steps/ancrage.h"
+#include "plans/steps/limites.h"
+#include "plans/steps/recherches.h"
+
+#include <vector>
+
+namespace {
+
+// Everything after column or row n moves by one: away to let a new one in (nPas = 1), or back over
+// column or row n, which is empty (nPas = -1).
+class Decalage {
+public:
+    Decalage(ModeleEtude &m, bool bColonnes, int n, int nPas)
+        : m_modele(m), m_bColonnes(bColonnes), m_n(n), m_nPas(nPas) {}
+
+    void executer();
+
+private:
+    void decalerEtapes();
+    int decalerPoints(int nIndFluxI);
+    RectLogique limitesVerticale(int nIndFluxI, int nSegment) const;
+    void retenirVerticales(int nIndFluxI);
+    void decalerAncrageEtLibelle(int nIndFluxI, int nNbPointsDecales);
+    void decalerFluxV(tFluxV &flux);
+    void retirerLigneFluxV(tFluxV &flux);
+
+    // The same before and after the steps have moved.
+    bool suitEtape(int nIndEtape) const;
+    bool suitGroupe(const tFluxI &lien) const;
+    bool suitPointLigne(const tFluxI &lien, int i) const;
+    bool suitPointColonne(const tFluxI &lien, int i) const;
+    bool estApres(float fX, float fY) const;
+    PointGrille pas() const {
+        return m_bColonnes ? PointGrille{float(m_nPas), 0} : PointGrille{0, float(m_nPas)};
+    }
+
+    ModeleEtude &m_modele;
+    const bool m_bColonnes;
+    const int m_n;
+    const int m_nPas;
+};
+
+bool Decalage::suitEtape(int nIndEtape) const {
+    if (!nIndEtape)
+        return false;
+    const tEtape &etape = m_modele.tabEtapes[nIndEtape];
+    return (m_bColonnes ? etape.nColonne : etape.nLigne) >= (m_nPas > 0 ? m_n + 1 : m_n);
+}
+
+// The boundary is the middle of the gap between two boxes, and belongs to what comes after it.
+bool Decalage::estApres(float fX, float fY) const {
+    static constexpr double fTolerance = 0.01; // stored positions have 7 digits
+    const GeometrieEtude &g = m_modele.geometrie;
+    if (m_bColonnes)
+        return double(fX) * g.nLargeurColonne >=
+               m_n * g.nLargeurColonne - g.nEntreEtapesX / 2.0 - fTolerance;
+    return double(fY) * g.nHauteurLigne >= (m_n - 0.5) * g.nHauteurLigne - fTolerance;
+}
+
+// Whether the end that a group of links shares outside the plan moves: it stands beyond all of
+// their steps.
+bool Decalage::suitGroupe(const tFluxI &lien) const {
+    const bool bVersExterieur = !lien.nIndEtapeAval;
+    for (int k = m_modele.tabFluxH[lien.nIndFluxH].nIndPremierFluxI; k;
+         k = m_modele.tabFluxI[k].nIndFluxISuivant) {
+        const tFluxI &autre = m_modele.tabFluxI[k];
+        const int nIndEtape = bVersExterieur ? autre.nIndEtapeAmont : autre.nIndEtapeAval;
+        if (nIndEtape && suitEtape(nIndEtape) == bVersExterieur)
+            return bVersExterieur;
+    }
+    return !bVersExterieur;
+}
+
+// The segment at a step keeps to the step's side.
+bool Decalage::suitPointLigne(const tFluxI &lien, int i) const {
+    if (lien.nIndEtapeAmont && i <= 2)
+        return suitEtape(lien.nIndEtapeAmont);
+    if (lien.nIndEtapeAval && i >= lien.nNbPoints - 1)
+        return suitEtape(lien.nIndEtapeAval);
+    return estApres(0, lien.tabPointsGrille[i].y);
+}
+
+bool Decalage::suitPointColonne(const tFluxI &lien, int i) const {
+    const int n = lien.nNbPoints;
+    if (lien.nIndEtapeAmont && i == 1)
+        return suitEtape(lien.nIndEtapeAmont);
+    if (lien.nIndEtapeAval && i == n)
+        return suitEtape(lien.nIndEtapeAval);
+    if (lien.nIndEtapeAmont && lien.nIndEtapeAval)
+        return estApres(lien.tabPointsGrille[i].x, 0);
+
+    // With an end outside the plan, the whole link follows its step, but for what it shares with
+    // the other links of a group.
+    const bool bVersExterieur = !lien.nIndEtapeAval;
+    const tFluxH &flux = m_modele.tabFluxH[lien.nIndFluxH];
+    if (n > 2 && (bVersExterieur ? flux.bDivergent : flux.bConvergent))
+        return estApres(lien.tabPointsGrille[bVersExterieur ? 2 : n - 1].x, 0);
+    const int nRang = bVersExterieur ? i : n + 1 - i; // counted from the step
+    if (nRang > n - 3 && (bVersExterieur ? flux.bConvergent : flux.bDivergent))
+        return suitGroupe(lien);
+    return suitEtape(bVersExterieur ? lien.nIndEtapeAmont : lien.nIndEtapeAval);
+}
+
+void Decalage::decalerEtapes() {
+    for (int e = 0; (e = m_modele.tabEtapes.suivante(e));) {
+        if (!suitEtape(e))
+            continue;
+        tEtape &etape = m_modele.tabEtapes.modifier(e);
+        placerEtape(m_modele.geometrie, etape, etape.nColonne + (m_bColonnes ? m_nPas : 0),
+                    etape.nLigne + (m_bColonnes ? 0 : m_nPas));
+    }
+}
+
+// Answers how many points have moved. An automatic trace moves too, so that its manual anchor can
+// go with it; it is computed anew afterwards.
+int Decalage::decalerPoints(int nIndFluxI) {
+    const tFluxI avant = m_modele.tabFluxI[nIndFluxI];
+    tFluxI &lien = m_modele.tabFluxI.modifier(nIndFluxI);
+    int nNb = 0;
+    for (int i = 1; i <= avant.nNbPoints; ++i) {
+        if (!(m_bColonnes ? suitPointColonne(avant, i) : suitPointLigne(avant, i)))
+            continue;
+        lien.tabPointsGrille[i].x += pas().x;
+        lien.tabPointsGrille[i].y += pas().y;
+        lien.tabPoints[i] = m_modele.geometrie.logique(lien.tabPointsGrille[i]);
+        ++nNb;
+    }
+    return nNb;
+}
+
+// Where a vertical segment may stand so that it is clear of the steps of every link that shares it.
+RectLogique Decalage::limitesVerticale(int nIndFluxI, int nSegment) const {
+    const tFluxI &lien = m_modele.tabFluxI[nIndFluxI];
+    const tFluxH &flux = m_modele.tabFluxH[lien.nIndFluxH];
+    RectLogique limites = GEE_CalculerDeplacementSegmentFluxI(m_modele, nIndFluxI, nSegment);
+    if (flux.bDivergent ? nSegment != 2 : !flux.bConvergent || nSegment != lien.nNbPoints - 2)
+        return limites;
+    for (int k = flux.nIndPremierFluxI; k; k = m_modele.tabFluxI[k].nIndFluxISuivant) {
+        const RectLogique autres = GEE_CalculerDeplacementSegmentFluxI(m_modele, k, 2);
+        limites.gauche = std::max(limites.gauche, autres.gauche);
+        limites.droite = std::min(limites.droite, autres.droite);
+    }
+    return limites;
+}
+
+// Between steps that have come closer a vertical segment stays as far from them as when it is
+// dragged, and takes along what other links share of it.
+void Decalage::retenirVerticales(int nIndFluxI) {
+    for (int s = 2; s < m_modele.tabFluxI[nIndFluxI].nNbPoints; s += 2) {
+        const PointLogique p = m_modele.tabFluxI[nIndFluxI].tabPoints[s];
+        const int x = limitesVerticale(nIndFluxI, s).borner(p).x;
+        if (x == p.x)
+            continue;
+        for (const TraceFluxI &trace :
+             AFE_CalculerTraceSegmentFluxI(m_modele, nIndFluxI, s, {x, 0})) {
+            if (!m_modele.tabFluxI[trace.nIndFluxI].bTraceAuto)
+                poserTraces(m_modele, {trace});
+        }
+    }
+}
+
+void Decalage::decalerAncrageEtLibelle(int nIndFluxI, int nNbPointsDecales) {
+    const tFluxI &lien = m_modele.tabFluxI[nIndFluxI];
+    const tFluxH &flux = m_modele.tabFluxH[lien.nIndFluxH];
+    const bool bSuit = lien.bTraceAuto
+                           ? nNbPointsDecales && (nNbPointsDecales == lien.nNbPoints ||
+                                                  estApres(flux.fXAncrage, flux.fYAncrage))
+                           : nNbPointsDecales > 0;
+    if (bSuit)
+        deplacerAncrageEtLibelle(m_modele, nIndFluxI, pas());
+    else if (!flux.bPosAutoLibelle && flux.nIndFluxILibelle == nIndFluxI &&
+             estApres(flux.fXLibelle, flux.fYLibelle))
+        deplacerLibelle(m_modele.geometrie, m_modele.tabFluxH.modifier(lien.nIndFluxH), pas());
+}
+
+void Decalage::decalerFluxV(tFluxV &flux) {
+    if (!suitEtape(flux.nIndEtapeAmont) || !suitEtape(flux.nIndEtapeAval))
+        return;
+    flux.fXAncrage += pas().x;
+    flux.fYAncrage += pas().y;
+    if (!flux.bPosAutoLibelle)
+        deplacerLibelle(m_modele.geometrie, flux, pas());
+}
+
+// An anchor in the row that goes is put on the row's upper boundary, and the label follows it.
+void Decalage::retirerLigneFluxV(tFluxV &flux) {
+    const float fBord = float(m_n) - 1.5F;
+    float fMontee = 0;
+    if (!flux.bPosAutoAncrage && flux.fYAncrage >= fBord) {
+        fMontee = std::min(1.0F, flux.fYAncrage - fBord);
+        flux.fYAncrage -= fMontee;
+    } else if (flux.fYLibelle >= fBord) {
+        fMontee = 1;
+    }
+    if (!flux.bPosAutoLibelle && fMontee > 0)
+        deplacerLibelle(m_modele.geometrie, flux, {0, -fMontee});
+}
+
+void Decalage::executer() {
+    GeometrieEtude &g = m_modele.geometrie;
+    (m_bColonnes ? g.nNbColonnes : g.nNbLignes) += m_nPas;
+    decalerEtapes();
+
+    const Liste<tFluxI> &liens = m_modele.tabFluxI;
+    std::vector<int> tabNbPointsDecales(liens.dernierePlace() + 1);
+    for (int k = 0; (k = liens.suivante(k));)
+        tabNbPointsDecales[k] = decalerPoints(k);
+    for (int k = 0; (k = liens.suivante(k));) {
+        const bool bDeforme = tabNbPointsDecales[k] && tabNbPointsDecales[k] < liens[k].nNbPoints;
+        if (m_bColonnes && m_nPas < 0 && bDeforme && !liens[k].bTraceAuto &&
+            liens[k].nIndEtapeAmont && liens[k].nIndEtapeAval)
+            retenirVerticales(k);
+    }
+    for (int k = 0; (k = liens.suivante(k));)
+        decalerAncrageEtLibelle(k, tabNbPointsDecales[k]);
+
+    for (int f = 0; (f = m_modele.tabFluxV.suivante(f));) {
+        tFluxV &flux = m_modele.tabFluxV.modifier(f);
+        if (m_bColonnes || m_nPas > 0)
+            decalerFluxV(flux);
+        else
+            retirerLigneFluxV(flux);
+    }
+}
+
+} // namespace
+
+Edition AjouterColonne(const ModeleEtude &, int n) {
+    Edition edition;
+    edition.planifier = [n](ModeleEtude &m) { Decalage(m, true, n, 1).executer(); };
+    return edition;
+}
+
+Edition AjouterLigne(const ModeleEtude &, int n) {
+    Edition edition;
+    edition.planifier = [n](ModeleEtude &m) {
+        Decalage(m, false, n, 1).executer();
+        m.tabActeurs.insert(n + 1, {});
+        m.tabActeurs.removeLast();
+    };
+    return edition;
+}
+
+Edition DetruireColonne(const ModeleEtude &modele, int n) {
+    if (modele.geometrie.nNbColonnes == 1 || GEE_RechercherPresenceEtapeColonne(modele, n))
+        return {};
+    Edition edition;
+    edition.planifier = [n](ModeleEtude &m) { Decalage(m, true, n, -1).executer(); };
+    return edition;
+}
+
+Edition DetruireLigne(const ModeleEtude &modele, int n) {
+    if (modele.geometrie.nNbLignes == 1 || GEE_RechercherPresenceEtapeLigne(modele, n))
+        return {};
+    Edition edition;
+    edition.planifier = [n](ModeleEtude &m) {
+        Decalage(m, false, n, -1).executer();
+        m.tabActeurs.removeAt(n);
+        m.tabActeurs.append(tActeurRangee{});
+    };
+    return edition;
+}

@@ -1,0 +1,114 @@
+#include "plans/steps/commandestraces.h"
+
+#include "plans/steps/pointsbrisure.h"
+
+static Edition poser(PartieFluxI partie, const QList<TraceFluxI> &traces) {
+    Edition edition;
+    edition.planifier = [partie, traces](ModeleEtude &m) {
+        poserTraces(m, traces);
+        const int nIndFluxH = m.tabFluxI[partie.nIndFluxI].nIndFluxH;
+        const tFluxH &flux = m.tabFluxH[nIndFluxH];
+        if (!flux.bPosAutoAncrage && flux.nIndFluxIAncrage == partie.nIndFluxI)
+            deplacerAncrageFluxH(m, nIndFluxH, {});
+    };
+    return edition;
+}
+
+Edition DeplacerPointFluxI(const ModeleEtude &modele, PartieFluxI point, PointLogique position) {
+    return poser(point,
+                 AFE_CalculerTracePointFluxI(modele, point.nIndFluxI, point.nNumero, position));
+}
+
+Edition DeplacerSegmentFluxI(const ModeleEtude &modele, PartieFluxI segment,
+                             PointLogique position) {
+    return poser(segment, AFE_CalculerTraceSegmentFluxI(modele, segment.nIndFluxI, segment.nNumero,
+                                                        position));
+}
+
+// The trace gets another number of segments, so the one of the anchor is no longer known.
+static Edition refaire(const TraceFluxI &trace, bool bAncrageAutreLien) {
+    Edition edition;
+    edition.planifier = [=](ModeleEtude &m) {
+        poserTraces(m, {trace});
+        tFluxH &flux = m.tabFluxH.modifier(m.tabFluxI[trace.nIndFluxI].nIndFluxH);
+        if (bAncrageAutreLien || flux.nIndFluxIAncrage == trace.nIndFluxI) {
+            flux.bPosAutoAncrage = true;
+            flux.nIndFluxIAncrage = 0;
+        }
+    };
+    return edition;
+}
+
+Edition DetruirePointFluxI(const ModeleEtude &modele, PartieFluxI point) {
+    if (!peutRetirerPoint(modele, point))
+        return {};
+    return refaire(traceSansPoint(modele, point), false);
+}
+
+Edition InsererPointFluxI(const ModeleEtude &modele, PartieFluxI segment, PointLogique souris) {
+    if (!peutInsererPoint(modele, segment))
+        return {};
+    return refaire(traceAvecPoint(modele, segment, souris), true);
+}
+
+// The logical position follows when the traces are computed.
+static void poserAncrage(const GeometrieEtude &g, tLibelleFlux &flux, PointLogique p) {
+    const PointGrille grille = g.grille(p);
+    flux.bPosAutoAncrage = false;
+    flux.fXAncrage = grille.x;
+    flux.fYAncrage = grille.y;
+}
+
+static void poserLibelle(const GeometrieEtude &g, tLibelleFlux &flux, PointLogique p) {
+    const PointGrille grille = g.grille(p);
+    flux.bPosAutoLibelle = false;
+    flux.fXLibelle = grille.x;
+    flux.fYLibelle = grille.y;
+}
+
+Edition DeplacerAncrageFluxH(const ModeleEtude &modele, int nIndFluxH, const PlaceAncrage &place) {
+    if (!modele.tabFluxI.contient(place.nIndFluxI))
+        return {};
+    Edition edition;
+    edition.planifier = [=](ModeleEtude &m) {
+        tFluxH &flux = m.tabFluxH.modifier(nIndFluxH);
+        poserAncrage(m.geometrie, flux, place.point);
+        flux.nIndFluxIAncrage = place.nIndFluxI;
+        flux.nSegmentAncrage = std::max(1, place.nSegment);
+    };
+    return edition;
+}
+
+Edition DeplacerAncrageFluxV(const ModeleEtude &, int nIndFluxV, PointLogique ancrage) {
+    Edition edition;
+    edition.planifier = [=](ModeleEtude &m) {
+        poserAncrage(m.geometrie, m.tabFluxV.modifier(nIndFluxV), ancrage);
+    };
+    return edition;
+}
+
+Edition DeplacerLibelleFluxH(const ModeleEtude &modele, int nIndFluxH, PointLogique coin) {
+    // The label belongs to the flow's oldest link, wherever that stands in the chain.
+    int nIndFluxI = 0;
+    for (const auto [k, lien] : modele.tabFluxI) {
+        if (!nIndFluxI && lien.nIndFluxH == nIndFluxH)
+            nIndFluxI = k;
+    }
+    if (!nIndFluxI)
+        return {};
+    Edition edition;
+    edition.planifier = [=](ModeleEtude &m) {
+        tFluxH &flux = m.tabFluxH.modifier(nIndFluxH);
+        poserLibelle(m.geometrie, flux, coin);
+        flux.nIndFluxILibelle = nIndFluxI;
+    };
+    return edition;
+}
+
+Edition DeplacerLibelleFluxV(const ModeleEtude &, int nIndFluxV, PointLogique coin) {
+    Edition edition;
+    edition.planifier = [=](ModeleEtude &m) {
+        poserLibelle(m.geometrie, m.tabFluxV.modifier(nIndFluxV), coin);
+    };
+    return edition;
+}

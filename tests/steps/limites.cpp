@@ -1,0 +1,79 @@
+#include "plans/steps/limites.h"
+
+#include "support/plan.h"
+
+#include <QTest>
+
+class TestLimites : public QObject {
+    Q_OBJECT
+
+    // "123,-19 357,19"; a side without limit is "*".
+    static QString ecrire(const RectLogique &r) {
+        const auto cote = [](int n) {
+            return std::abs(double(n)) > 1e9 ? u"*"_qs : QString::number(n);
+        };
+        return cote(r.gauche) + u',' + cote(r.haut) + u' ' + cote(r.droite) + u',' + cote(r.bas);
+    }
+
+private Q_SLOTS:
+    void glissement_data() {
+        QTest::addColumn<QString>("plan");
+        QTest::addColumn<int>("nNbPoints");
+        QTest::addColumn<QStringList>("points");
+        QTest::addColumn<QStringList>("segments");
+        const QString libre = u"*,* *,*"_qs, libreY = u"0,* 0,*"_qs, libreX = u"*,0 *,0"_qs;
+
+        QTest::newRow("to the right")
+            << u"A1>C2"_qs << 4
+            << QStringList{u"120,-19 120,19"_qs, u"123,-19 357,19"_qs, u"123,46 357,84"_qs,
+                           u"360,46 360,84"_qs}
+            << QStringList{u"0,-19 0,19"_qs, u"123,0 357,0"_qs, u"0,46 0,84"_qs};
+        QTest::newRow("with a corridor")
+            << u"A1>C2"_qs << 6
+            << QStringList{u"120,-19 120,19"_qs,  u"123,-19 357,19"_qs, u"123,-65 357,520"_qs,
+                           u"123,-54 357,520"_qs, u"123,46 357,84"_qs,  u"360,46 360,84"_qs}
+            << QStringList{u"0,-19 0,19"_qs, u"123,0 357,0"_qs, libreY, u"123,0 357,0"_qs,
+                           u"0,46 0,84"_qs};
+        QTest::newRow("back") << u"C2>A1"_qs << 6
+                              << QStringList{u"480,46 480,84"_qs,    u"483,46 1800,84"_qs,
+                                             u"483,-65 1800,520"_qs, u"-90,-54 -3,520"_qs,
+                                             u"-120,-19 -3,19"_qs,   u"0,-19 0,19"_qs}
+                              << QStringList{u"0,46 0,84"_qs, u"483,0 1800,0"_qs, libreY,
+                                             u"-120,0 -3,0"_qs, u"0,-19 0,19"_qs};
+        QTest::newRow("straight entry")
+            << u">C1"_qs << 2 << QStringList{u"-120,-19 357,19"_qs, u"360,-19 360,19"_qs}
+            << QStringList{u"0,-19 0,19"_qs};
+        QTest::newRow("entry") << u">C1"_qs << 4
+                               << QStringList{libre, u"-120,-54 357,520"_qs, u"-120,-19 357,19"_qs,
+                                              u"360,-19 360,19"_qs}
+                               << QStringList{libreY, u"-120,0 357,0"_qs, u"0,-19 0,19"_qs};
+        QTest::newRow("long entry")
+            << u">C1"_qs << 6 << QStringList{libre,
+                                             libre,
+                                             libre,
+                                             u"-120,-54 357,520"_qs,
+                                             u"-120,-19 357,19"_qs,
+                                             u"360,-19 360,19"_qs}
+            << QStringList{libreY, libreX, libreY, u"-120,0 357,0"_qs, u"0,-19 0,19"_qs};
+        QTest::newRow("exit") << u"A1>"_qs << 4
+                              << QStringList{u"120,-19 120,19"_qs, u"123,-19 1800,19"_qs,
+                                             u"123,-65 1800,520"_qs, libre}
+                              << QStringList{u"0,-19 0,19"_qs, u"123,0 1800,0"_qs, libreY};
+    }
+    void glissement() {
+        QFETCH(QString, plan);
+        QFETCH(int, nNbPoints);
+        Plan p(plan);
+        p.modele.tabFluxI.modifier(1).nNbPoints = nNbPoints;
+        QStringList points, segments;
+        for (int k = 1; k <= nNbPoints; ++k)
+            points += ecrire(GEE_CalculerDeplacementPointFluxI(p.modele, 1, k));
+        for (int k = 1; k < nNbPoints; ++k)
+            segments += ecrire(GEE_CalculerDeplacementSegmentFluxI(p.modele, 1, k));
+        QTEST(points, "points");
+        QTEST(segments, "segments");
+    }
+};
+
+QTEST_GUILESS_MAIN(TestLimites)
+#include "limites.moc"

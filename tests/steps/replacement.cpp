@@ -1,0 +1,87 @@
+#include "plans/steps/commandesetapes.h"
+
+#include "support/plan.h"
+
+#include <QTest>
+
+class TestReplacement : public QObject {
+    Q_OBJECT
+
+private Q_SLOTS:
+    // Traces drawn by hand once a step has moved. "auto": given back to the program.
+    void traces_data() {
+        QTest::addColumn<QString>("plan");
+        QTest::addColumn<QString>("avant");
+        QTest::addColumn<QString>("etape");
+        QTest::addColumn<Case>("cible");
+        QTest::addColumn<QString>("apres");
+        const auto cas = [](const char *nom, const char *plan, const char *avant, const char *etape,
+                            Case cible, const char *apres) {
+            QTest::newRow(nom) << QString::fromLatin1(plan) << QString::fromLatin1(avant)
+                               << QString::fromLatin1(etape) << cible << QString::fromLatin1(apres);
+        };
+        const char *six = "120,0 130,0 130,30 500,30 500,65 540,65";
+        cas("straight, same row", "A1>C1", "120,0 360,0", "A1", {2, 1}, "300,0 360,0");
+        cas("straight, other row", "A1>C1", "120,0 360,0", "A1", {1, 2}, "auto");
+        cas("past the other step", "A1>C2", "120,0 150,0 150,65 360,65", "A1", {4, 1}, "auto");
+        cas("to the left", "C2>A1", "480,65 500,65 500,30 -20,30 -20,0 0,0", "A1", {1, 3}, "auto");
+        cas("turn held before the next step", "A1>D2", "120,0 500,0 500,65 540,65", "A1", {3, 1},
+            "480,0 537,0 537,65 540,65");
+        cas("turn held after the step before", "A1>D2", "120,0 200,0 200,65 540,65", "D2", {2, 2},
+            "120,0 123,0 123,65 180,65");
+        cas("corridor goes with the first step", "A1>D2", six, "A1", {2, 1},
+            "300,0 310,0 310,30 537,30 537,65 540,65");
+        cas("corridor stays for the last step", "A1>D2", six, "D2", {5, 3},
+            "120,0 130,0 130,30 680,30 680,130 720,130");
+        cas("straight exit", "A1>", "120,0 150,0", "A1", {2, 2}, "300,65 330,65");
+        cas("exit, other row", "A1>", "120,0 130,0 130,40 150,40", "A1", {1, 2},
+            "120,65 130,65 130,40 150,40");
+        cas("entry, other row", ">B1", "100,40 150,40 150,0 180,0", "B1", {2, 2},
+            "100,40 150,40 150,65 180,65");
+        cas("group that leaves takes a turn", "A1,A2>", "120,0 200,0; 120,65 160,65 160,0 200,0",
+            "A1", {1, 3}, "120,130 160,130 160,0 200,0; 120,65 160,65 160,0 200,0");
+        cas("group that leaves makes way", "A1,A2>", "120,0 200,0; 120,65 160,65 160,0 200,0", "A1",
+            {2, 1}, "300,0 380,0; 120,65 340,65 340,0 380,0");
+        cas("nothing to borrow: halfway", "A1,B1>", "120,0 400,0; 300,0 400,0", "B1", {2, 2},
+            "120,0 400,0; 300,65 350,65 350,0 400,0");
+    }
+    void traces() {
+        QFETCH(QString, plan);
+        QFETCH(QString, avant);
+        QFETCH(QString, etape);
+        QFETCH(Case, cible);
+        Plan p(plan);
+        int k = 0;
+        for (const QString &trace : avant.split(u"; "_qs))
+            poserTraces(p.modele, {Plan::lireTrace(++k, trace)});
+        DeplacerEtape(p.modele, p.etape(etape), cible).planifier(p.modele);
+        CAL_CalculerTraces(p.modele);
+        if (p.modele.tabFluxI[1].bTraceAuto)
+            QTEST(u"auto"_qs, "apres");
+        else
+            QTEST(p.traces(), "apres");
+    }
+
+    // A step between two others, with a vertical flow down to row 4 whose anchor is placed by hand.
+    void ancrageVertical_data() {
+        QTest::addColumn<int>("nLigne");
+        QTest::addColumn<bool>("bAuto");
+        QTest::newRow("further") << 1 << false;
+        QTest::newRow("nearer") << 3 << true;
+        QTest::newRow("across") << 7 << true;
+    }
+    void ancrageVertical() {
+        QFETCH(int, nLigne);
+        Plan p(u"A2 A4"_qs);
+        tFluxV flux;
+        flux.nIndEtapeAmont = 1;
+        flux.nIndEtapeAval = 2;
+        flux.bPosAutoAncrage = false;
+        p.modele.tabFluxV.ajouter(flux);
+        DeplacerEtape(p.modele, 1, {1, nLigne}).planifier(p.modele);
+        QTEST(p.modele.tabFluxV[1].bPosAutoAncrage, "bAuto");
+    }
+};
+
+QTEST_GUILESS_MAIN(TestReplacement)
+#include "replacement.moc"
