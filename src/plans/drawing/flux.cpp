@@ -49,9 +49,10 @@ void dessinerLibelle(const tLibelleFlux &flux, const RectLogique &cadre,
         {.lignes = couperEnLignes(texteLibelle(flux), large.largeur(), surface), .cadre = large});
 }
 
-// The tie from the label to the anchor, the anchor and the label.
+// The tie from the label to the anchor, the anchor and the label. The text of the label is written
+// `ecart` away from its place.
 void dessinerAttributs(const tLibelleFlux &flux, const GeometrieEtude &g, int lCouleurCercle,
-                       const OptionsDessin &options, Surface &surface) {
+                       const OptionsDessin &options, Surface &surface, PointLogique ecart = {}) {
     const int d = tailleFleche(g);
     const PointLogique ancrage{flux.lXAncrage, flux.lYAncrage};
     const RectLogique libelle = flux.boiteLibelle();
@@ -66,7 +67,7 @@ void dessinerAttributs(const tLibelleFlux &flux, const GeometrieEtude &g, int lC
         surface.ligne(*depart, ancrage, {});
     dessinerAncrage(flux, d, lCouleurCercle, surface);
     if (bLibelle)
-        dessinerLibelle(flux, libelle, options, surface);
+        dessinerLibelle(flux, libelle.deplace(ecart.x, ecart.y), options, surface);
 }
 
 // An arrow head with its tip at `pointe`; `sens` is one unit along one of the axes.
@@ -102,12 +103,15 @@ void dessinerFluxV(const ModeleEtude &modele, const OptionsDessin &options, Surf
     const bool bCouleur = options.enCouleur(options.bCouleurFlux);
     const int lCouleur = bCouleur ? modele.couleurs.lCouleurFluxV : nNoir;
     const RectLogique visible = surface.visible();
+    // An automatic label begins on the line, under the anchor: there the arrow would cover it.
+    const int d = tailleFleche(modele.geometrie);
     for (const auto &[place, flux] : modele.tabFluxV) {
         if (visible.touche(
                 {flux.lX1, std::min(flux.lY1, flux.lY2), flux.lX2, std::max(flux.lY1, flux.lY2)}))
             surface.ligne({flux.lX1, flux.lY1}, {flux.lX2, flux.lY2}, {.trait = lCouleur});
         dessinerAttributs(flux, modele.geometrie, bCouleur ? options.lCouleurFond : nBlanc, options,
-                          surface);
+                          surface,
+                          flux.bPosAutoLibelle ? PointLogique{d + 2, -d / 2} : PointLogique{});
     }
 }
 

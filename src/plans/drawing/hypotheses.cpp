@@ -91,9 +91,9 @@ private:
     void dessinerSigne(PointLogique coin, bool bDeploye) {
         const auto [x, y] = coin;
         m_surface.rectangle({x, y, x + 7, y + 7}, {.fond = nBlanc});
-        m_surface.ligne({x + 1, y + 3}, {x + 5, y + 3}, {});
+        m_surface.ligne({x + 2, y + 3}, {x + 4, y + 3}, {});
         if (!bDeploye)
-            m_surface.ligne({x + 3, y + 1}, {x + 3, y + 5}, {});
+            m_surface.ligne({x + 3, y + 2}, {x + 3, y + 4}, {});
     }
 
     const ModeleEtude &m_modele;

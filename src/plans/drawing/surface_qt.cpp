@@ -89,7 +89,8 @@ QRect SurfaceQt::appareil(const RectLogique &r) const {
 }
 
 int SurfaceQt::epaisseur(const Style &style) const {
-    return std::max(1, arrondir(style.nEpaisseur * m_densiteX));
+    // Halves go down: at 150 % a line of two pixels would look bold.
+    return std::max(1, int(std::ceil(style.nEpaisseur * m_densiteX - 0.5)));
 }
 
 void SurfaceQt::segment(QPoint a, QPoint b, const Style &style) {
@@ -119,10 +120,9 @@ void SurfaceQt::polygone(std::span<const PointLogique> points, const Style &styl
     QPolygonF polygone;
     for (const PointLogique &p : points)
         polygone.append(QPointF(appareil(p)) + QPointF(e / 2.0, e / 2.0));
-    if (const QSizeF taille = polygone.boundingRect().size(); taille.width() < 2 * e) {
-        // Too small for its shape to be seen.
-        const QPoint coin = appareil(points[0]);
-        m_painter.fillRect(QRect(coin, QSize(e, e)), couleurQt(style.trait));
+    const QSizeF taille = polygone.boundingRect().size();
+    if (std::max(taille.width(), taille.height()) < 2 * e) { // too small to have a shape
+        m_painter.fillRect(QRect(appareil(points[0]), QSize(e, e)), couleurQt(style.trait));
         return;
     }
     m_painter.setRenderHint(QPainter::Antialiasing);
