@@ -1,5 +1,7 @@
 #include "study/chargement.h"
 
+#include "plans/routing/routage.h"
+#include "routing/controle.h"
 #include "study/lignes.h"
 #include "support/bac.h"
 #include "support/mesurefixe.h"
@@ -180,7 +182,7 @@ void TestOuverture::listes() {
     QCOMPARE(listes.acteurs, (QList<tActeur>{{30, u"Police"_qs}}));
 }
 
-// Every row of the example case finds its place.
+// Every row of the example case finds its place, and every flow its way.
 void TestOuverture::exemple() {
     m_base = ODBC_Connecter(u"Base Etudes VAREK"_qs,
                             m_bac.copier(u"exemple/Incendie du quai aux Grains.mdb"_qs,
@@ -200,6 +202,12 @@ void TestOuverture::exemple() {
         QCOMPARE(lignes.fluxI.size(), compter(u"FLUXI"_qs));
         QCOMPARE(lignes.fluxV.size(), compter(u"FLUXV"_qs));
         QCOMPARE(lignes.rangees.size(), compter(u"R_ETUDE_ACTEUR"_qs));
+
+        ModeleEtude modele = etude.modele;
+        CAL_CalculerTraces(modele);
+        const Defauts d = Controle(modele).defauts();
+        QVERIFY2(d.nTraversees + d.nObliques + d.nSuperpositions + d.nLibellesCaches == 0,
+                 d.strDetails.c_str());
     }
 }
 

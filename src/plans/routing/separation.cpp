@@ -2,13 +2,16 @@
 
 #include <algorithm>
 #include <climits>
-#include <optional>
+#include <ranges>
 #include <span>
 
 namespace {
 
 // How many rows away a run may pass when its own gap is full.
 constexpr int nPortee = 6;
+
+// Lines nearer than this read as one; further apart than that, more distance helps nobody.
+constexpr int nEcartLisible = 3, nEcartConfortable = 6;
 
 // The segments of one direction, found by the line on which they lie.
 class Separation {
@@ -24,19 +27,20 @@ public:
                     bVerticaux ? std::minmax(a.y, b.y) : std::minmax(a.x, b.x);
                 const int nPosition = bVerticaux ? a.x : a.y;
                 // What was drawn by hand may lie far from the plan, where nothing else runs.
-                if (nDebut != nFin && nPosition >= -marge() && nPosition < nTaille + marge())
+                const int nBord = marge() - nEcartConfortable;
+                if (nDebut != nFin && nPosition >= -nBord && nPosition < nTaille + nBord)
                     ligne(nPosition).push_back({lien.nIndFluxH, l, k, nDebut, nFin});
             }
         }
     }
 
-    // Moves what lies on another flow to the nearest free line. What a flow has on one line in one
-    // piece stays together. True when something moved.
+    // Moves what lies on another flow, or too near to one, to a free line. What a flow has on one
+    // line in one piece stays together. True when something moved.
     bool separer() {
         bool bDeplace = false;
         std::vector<Segment> segments;
         for (int n = -marge(); n < int(m_lignes.size()) - marge(); ++n) {
-            if (ligne(n).size() < 2)
+            if (ligne(n).empty())
                 continue;
             segments = ligne(n);
             std::ranges::sort(segments, {},
@@ -49,7 +53,8 @@ public:
                      ++fin)
                     nFin = std::max(nFin, fin->nFin);
                 const std::span<const Segment> groupe(debut, fin);
-                bDeplace = (!estLibre(groupe, n, 1) && deplacer(groupe, n)) || bDeplace;
+                const int nEcart = ecart(groupe, n);
+                bDeplace = (nEcart < nEcartLisible && deplacer(groupe, n, nEcart)) || bDeplace;
                 debut = fin;
             }
         }
@@ -63,22 +68,27 @@ private:
         bool operator==(const Segment &) const = default;
     };
 
-    int marge() const { return r.g.nLargeurColonne + r.g.nHauteurLigne; }
+    // Lines on each side of the plan, with room to look beside the outermost segments.
+    int marge() const { return r.g.nLargeurColonne + r.g.nHauteurLigne + nEcartConfortable; }
     std::vector<Segment> &ligne(int nPosition) { return m_lignes[nPosition + marge()]; }
 
-    // No other flow runs beside the group at less than this distance.
-    bool estLibre(std::span<const Segment> groupe, int nPosition, int nEcart) {
-        const auto gene = [&](const Segment &autre) {
+    // Another flow runs along this line beside the group.
+    bool estPrise(std::span<const Segment> groupe, int nPosition) {
+        return std::ranges::any_of(ligne(nPosition), [&](const Segment &autre) {
             return autre.nIndFluxH != groupe.front().nIndFluxH &&
                    std::ranges::any_of(groupe, [&](const Segment &s) {
                        return autre.nDebut <= s.nFin && s.nDebut <= autre.nFin;
                    });
-        };
-        for (int n = nPosition - nEcart + 1; n < nPosition + nEcart; ++n) {
-            if (std::ranges::any_of(ligne(n), gene))
-                return false;
-        }
-        return true;
+        });
+    }
+
+    // The distance to the nearest such line, as long as that is too small.
+    int ecart(std::span<const Segment> groupe, int nPosition) {
+        int n = 0;
+        while (n < nEcartLisible && !estPrise(groupe, nPosition - n) &&
+               !estPrise(groupe, nPosition + n))
+            ++n;
+        return n;
     }
 
     // Between two rows of boxes, where it leads round them.
@@ -95,60 +105,64 @@ private:
         return r.bord(r.etape(bAmont ? lien.nIndEtapeAmont : lien.nIndEtapeAval));
     }
 
-    bool deplacer(std::span<const Segment> groupe, int nDe) {
+    bool deplacer(std::span<const Segment> groupe, int nDe, int nEcart) {
         if (std::ranges::any_of(groupe, [this](const Segment &s) {
                 return !r.modele.tabFluxI[s.nIndFluxI].bTraceAuto;
             }))
             return false;
-        if (std::ranges::all_of(groupe, [this](const Segment &s) { return estPassage(s); }))
-            return changerPassage(groupe, nDe);
+        const int nLigne = (nDe + r.g.nHauteurLigne) / r.g.nHauteurLigne + 1;
         Intervalle communes{INT_MIN, INT_MAX};
         for (const Segment &s : groupe) {
-            const auto [nMin, nMax] =
-                estPassage(s) ? r.passageAuDessus(lignePassage(nDe)) : limites(s, nDe);
+            const auto [nMin, nMax] = estPassage(s) ? r.passageAuDessus(nLigne) : limites(s, nDe);
             communes = {std::max(communes.nMin, nMin), std::min(communes.nMax, nMax)};
         }
-        return placerDans(groupe, nDe, communes, 2) || placerDans(groupe, nDe, communes, 1);
+        if (nEcart > 0)
+            return placerDans(groupe, nDe, communes, nEcartLisible);
+        return placerDans(groupe, nDe, communes, 1) ||
+               (std::ranges::all_of(groupe, [this](const Segment &s) { return estPassage(s); }) &&
+                changerPassage(groupe, nDe, nLigne));
     }
 
-    // Its own gap or, when that is full, the nearest one with a free line.
-    bool changerPassage(std::span<const Segment> groupe, int nDe) {
-        const int nLigne = lignePassage(nDe), nDerniere = r.tabPresenceEtapes.nbLignes() + 1;
-        for (int n = 0; n <= nPortee; ++n) {
-            for (const int nEcart : {2, 1}) {
-                for (const int l : {nLigne - n, nLigne + n}) {
-                    if (l >= 1 && l <= nDerniere &&
-                        placerDans(groupe, nDe, r.passageAuDessus(l), nEcart))
-                        return true;
-                }
+    // To the nearest gap with a free line.
+    bool changerPassage(std::span<const Segment> groupe, int nDe, int nLigne) {
+        for (int n = 1; n <= nPortee; ++n) {
+            for (const int l : {nLigne - n, nLigne + n}) {
+                if (l >= 1 && l <= r.tabPresenceEtapes.nbLignes() + 1 &&
+                    placerDans(groupe, nDe, r.passageAuDessus(l), 1))
+                    return true;
             }
         }
         return false;
     }
 
-    int lignePassage(int nPosition) const {
-        return (nPosition + r.g.nHauteurLigne) / r.g.nHauteurLigne + 1;
-    }
-
-    bool placerDans(std::span<const Segment> groupe, int nDe, Intervalle i, int nEcart) {
-        const auto nA = chercher(groupe, nDe, i, nEcart);
-        if (nA)
-            placer(groupe, nDe, *nA);
-        return nA.has_value();
-    }
-
-    std::optional<int> chercher(std::span<const Segment> groupe, int nDe, Intervalle i,
-                                int nEcart) {
+    // Moves the group to the line that is furthest from other flows, and to the nearest of those.
+    bool placerDans(std::span<const Segment> groupe, int nDe, Intervalle i, int nEcartMin) {
         if (i.nMin > i.nMax)
-            return {};
-        const int nCentre = std::clamp(nDe, i.nMin, i.nMax);
-        for (int n = 0; nCentre - n >= i.nMin || nCentre + n <= i.nMax; ++n) {
-            for (const int nA : {nCentre - n, nCentre + n}) {
-                if (i.contient(nA) && estLibre(groupe, nA, nEcart))
-                    return nA;
+            return false;
+        // The distance of each line to the nearest one that is taken, from both sides.
+        const int nPremiere = i.nMin - nEcartConfortable;
+        std::vector<int> ecarts(i.nMax + nEcartConfortable - nPremiere + 1);
+        int nEcart = nEcartConfortable;
+        for (std::size_t k = 0; k < ecarts.size(); ++k)
+            ecarts[k] = nEcart =
+                estPrise(groupe, nPremiere + int(k)) ? 0 : std::min(nEcart + 1, nEcartConfortable);
+        nEcart = nEcartConfortable;
+        for (int &e : std::views::reverse(ecarts))
+            e = nEcart = std::min(e, nEcart + 1);
+
+        std::pair meilleur(nEcartMin, INT_MIN);
+        int nA = nDe;
+        for (int n = i.nMin; n <= i.nMax; ++n) {
+            const std::pair candidat(ecarts[n - nPremiere], -std::abs(n - nDe));
+            if (candidat > meilleur) {
+                meilleur = candidat;
+                nA = n;
             }
         }
-        return {};
+        if (meilleur.second == INT_MIN)
+            return false;
+        placer(groupe, nDe, nA);
+        return true;
     }
 
     void placer(std::span<const Segment> groupe, int nDe, int nA) {
