@@ -1,8 +1,11 @@
 #include "study/enregistrement.h"
 
+#include "drawing/arbre.h"
+#include "plans/steps/commandesetapes.h"
+#include "study/arbre.h"
 #include "study/chargement.h"
-#include "study/lignes.h"
 #include "support/bac.h"
+#include "support/lignes.h"
 #include "support/mesurefixe.h"
 
 #include <QtTest>
@@ -38,55 +41,15 @@ int ajouterFluxH(ModeleEtude &modele, const QString &strLibelle, const QList<int
     return nFlux;
 }
 
-void numeroter(ModeleEtude &modele, int nPere, const QString &strPrefixe) {
-    int nRang = 0;
-    for (int f = modele.tabElements[nPere].nIndPremierFils; f;
-         f = modele.tabElements[f].nIndFrereSuivant) {
-        modele.tabElements.modifier(f).strCoordonnees = strPrefixe + QString::number(++nRang);
-        numeroter(modele, f, modele.tabElements[f].strCoordonnees + u'.');
-    }
-}
-
 // As the last child of a node. For a step, give its slot.
 int ajouterElement(ModeleEtude &modele, int nPere, const QString &strLibelle, int nIndEtape = 0) {
-    tElement element;
-    element.nType = modele.tabElements[nPere].nType + 1;
-    element.strLibelle = strLibelle;
-    element.nIndPere = nPere;
-    for (int f = modele.tabElements[nPere].nIndPremierFils; f;
-         f = modele.tabElements[f].nIndFrereSuivant)
-        element.nIndFrerePrecedent = f;
-    const int nPlace = modele.tabElements.ajouter(element);
-    if (element.nIndFrerePrecedent)
-        modele.tabElements.modifier(element.nIndFrerePrecedent).nIndFrereSuivant = nPlace;
-    else
-        modele.tabElements.modifier(nPere).nIndPremierFils = nPlace;
+    const int nPlace = ajouterFils(modele, nPere, strLibelle);
     if (nIndEtape) {
         modele.tabElements.modifier(nPlace).strLibelle = modele.tabEtapes[nIndEtape].strLibelle;
         modele.tabEtapes.modifier(nIndEtape).nIndElement = nPlace;
     }
-    numeroter(modele, ModeleEtude::nRacine, {});
+    GEH_CalculerCoordonnees(modele);
     return nPlace;
-}
-
-void retirerBranche(ModeleEtude &modele, int nElement) {
-    while (const int nFils = modele.tabElements[nElement].nIndPremierFils)
-        retirerBranche(modele, nFils);
-    const tElement element = modele.tabElements[nElement];
-    if (element.nIndFrerePrecedent)
-        modele.tabElements.modifier(element.nIndFrerePrecedent).nIndFrereSuivant =
-            element.nIndFrereSuivant;
-    else
-        modele.tabElements.modifier(element.nIndPere).nIndPremierFils = element.nIndFrereSuivant;
-    if (element.nIndFrereSuivant)
-        modele.tabElements.modifier(element.nIndFrereSuivant).nIndFrerePrecedent =
-            element.nIndFrerePrecedent;
-    modele.tabElements.retirer(nElement);
-    for (auto [place, etape] : ModeleEtude(modele).tabEtapes) {
-        if (etape.nIndElement == nElement)
-            modele.tabEtapes.modifier(place).nIndElement = 0;
-    }
-    numeroter(modele, ModeleEtude::nRacine, {});
 }
 
 void tracer(tFluxI &lien, std::initializer_list<PointGrille> points) {
@@ -142,23 +105,6 @@ void remplir(ModeleEtude &modele) {
     modele.tabElements.modifier(noeudB).strCommentaire = modele.tabEtapes[b].strCommentaire;
 }
 
-// The rows say all that counts and nothing of slots.
-LignesEtude parIdentifiant(const ModeleEtude &modele) {
-    LignesEtude lignes = etablirLignes(modele);
-    const auto trier = [](auto &table) {
-        std::sort(table.begin(), table.end(), [](auto &a, auto &b) { return a.lId < b.lId; });
-    };
-    trier(lignes.elements);
-    trier(lignes.etapes);
-    trier(lignes.hypotheses);
-    trier(lignes.arguments);
-    trier(lignes.contres);
-    trier(lignes.fluxH);
-    trier(lignes.fluxI);
-    trier(lignes.fluxV);
-    return lignes;
-}
-
 } // namespace
 
 class TestEnregistrement : public QObject {
@@ -195,6 +141,7 @@ private:
 void TestEnregistrement::init() {
     m_base = ODBC_Connecter(u"Base Etudes VAREK"_qs,
                             m_bac.creerAffaire(u"Affaire %1.mdb"_qs.arg(++m_nNumero)));
+    m_base->executer(u"PRAGMA synchronous=OFF"_qs);
     m_lIdEtude = creerEtude(*m_base, u"Incendie"_qs, 0, alice);
     m_modele = lire();
     modifier(remplir);
@@ -202,7 +149,7 @@ void TestEnregistrement::init() {
 
 void TestEnregistrement::allerRetour() {
     const ModeleEtude lu = lire();
-    QVERIFY(parIdentifiant(lu) == parIdentifiant(m_modele));
+    QVERIFY(lignesRelues(lu) == lignesRelues(m_modele));
     QCOMPARE(lu.tabEtapes.nombre(), 3);
     QCOMPARE(lu.tabElements.nombre(), 7);
     QCOMPARE(lu.tabFluxI.nombre(), 3);
@@ -222,30 +169,6 @@ void TestEnregistrement::modificationsAuHasard() {
             place = liste.suivante(place);
         return place;
     };
-    const auto retirerEtape = [&](ModeleEtude &m, int e) {
-        if (m.tabEtapes[e].nIndElement)
-            retirerBranche(m, m.tabEtapes[e].nIndElement);
-        for (int l = m.tabFluxI.suivante(0); l; l = m.tabFluxI.suivante(l)) {
-            if (m.tabFluxI[l].nIndEtapeAmont == e || m.tabFluxI[l].nIndEtapeAval == e)
-                m.tabFluxI.retirer(l);
-        }
-        for (int f = m.tabFluxV.suivante(0); f; f = m.tabFluxV.suivante(f)) {
-            if (m.tabFluxV[f].nIndEtapeAmont == e || m.tabFluxV[f].nIndEtapeAval == e)
-                m.tabFluxV.retirer(f);
-        }
-        for (int f = m.tabFluxH.suivante(0); f; f = m.tabFluxH.suivante(f)) {
-            int nPremier = 0;
-            for (auto [place, lien] : m.tabFluxI) {
-                if (lien.nIndFluxH == f && !nPremier)
-                    nPremier = place;
-            }
-            m.tabFluxH.modifier(f).nIndPremierFluxI = nPremier;
-            if (!nPremier)
-                m.tabFluxH.retirer(f);
-        }
-        m.tabEtapes.retirer(e);
-    };
-
     for (int n = 0; n < 150; ++n) {
         modifier([&](ModeleEtude &m) {
             const int e = choisir(m.tabEtapes), e2 = choisir(m.tabEtapes);
@@ -259,7 +182,7 @@ void TestEnregistrement::modificationsAuHasard() {
                 break;
             case 2:
                 if (e)
-                    retirerEtape(m, e);
+                    DetruireEtape(m, e).planifier(m);
                 break;
             case 3:
                 if (e && !m.tabEtapes[e].nIndElement)
@@ -272,7 +195,7 @@ void TestEnregistrement::modificationsAuHasard() {
                 break;
             case 6:
                 if (noeud != ModeleEtude::nRacine)
-                    retirerBranche(m, noeud);
+                    detruireBranche(m, noeud);
                 break;
             case 7:
                 if (f) {
@@ -293,7 +216,7 @@ void TestEnregistrement::modificationsAuHasard() {
             }
         });
         const ModeleEtude lu = lire();
-        QVERIFY2(parIdentifiant(lu) == parIdentifiant(m_modele), qPrintable(QString::number(n)));
+        QVERIFY(lignesRelues(lu) == lignesRelues(m_modele));
     }
     QVERIFY(m_modele.tabEtapes.nombre() > 5);
     QVERIFY(m_modele.tabElements.nombre() > 5);
@@ -330,7 +253,7 @@ void TestEnregistrement::rangees() {
 // that it is still part of doesn't lead the tree astray.
 void TestEnregistrement::jugementHorsArbre() {
     const int lId = m_modele.tabEtapes[2].lId;
-    modifier([](ModeleEtude &m) { retirerBranche(m, m.tabEtapes[2].nIndElement); });
+    modifier([](ModeleEtude &m) { detruireBranche(m, m.tabEtapes[2].nIndElement); });
     m_base->executerUneLigne(u"Update ELEMENT Set ID_SUIVANT_ELEMENT=? Where ID_ELEMENT=?"_qs,
                              {m_modele.tabEtapes[1].lId, lId});
     modifier([](ModeleEtude &m) { ajouterElement(m, ModeleEtude::nRacine, {}, 2); });
@@ -347,7 +270,7 @@ void TestEnregistrement::complementsPurges() {
     m_base->executer(u"Insert Into TEMOIGNAGE (ID_TEMOIGNAGE) Values (91),(92)"_qs);
     m_base->executer(u"Insert Into R_ELEMENT_TEMOIN Values (?,90,91),(?,90,92)"_qs,
                      {m_modele.tabEtapes[1].lId, m_modele.tabElements[4].lId});
-    modifier([](ModeleEtude &m) { retirerBranche(m, 4); });
+    modifier([](ModeleEtude &m) { detruireBranche(m, 4); });
     QCOMPARE(valeur(u"Select ID_TEMOIGNAGE From TEMOIGNAGE"_qs), u"91"_qs);
 }
 
@@ -363,7 +286,7 @@ void TestEnregistrement::ligneDisparue() {
 }
 
 void TestEnregistrement::echecAuMilieu() {
-    const LignesEtude avant = parIdentifiant(lire());
+    const LignesEtude avant = lignesRelues(lire());
     const QString strIdentifiants = valeur(u"Select Count(*) From IDENTIFIANT"_qs);
     m_base->executer(u"Create Trigger PANNE Before Insert On FLUXI Begin "
                      "Select Raise(Abort,'panne'); End"_qs);
@@ -371,11 +294,11 @@ void TestEnregistrement::echecAuMilieu() {
         ajouterFluxH(m, u"x"_qs, {ajouterEtape(m, 5, 5, u"y"_qs)}, 1);
     };
     QVERIFY_THROWS_EXCEPTION(ErreurODBC, modifier(ajouter));
-    QVERIFY(parIdentifiant(lire()) == avant);
+    QVERIFY(lignesRelues(lire()) == avant);
     QCOMPARE(valeur(u"Select Count(*) From IDENTIFIANT"_qs), strIdentifiants);
     m_base->executer(u"Drop Trigger PANNE"_qs);
     modifier(ajouter);
-    QVERIFY(parIdentifiant(lire()) == parIdentifiant(m_modele));
+    QVERIFY(lignesRelues(lire()) == lignesRelues(m_modele));
 }
 
 QTEST_GUILESS_MAIN(TestEnregistrement)

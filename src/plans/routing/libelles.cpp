@@ -168,6 +168,14 @@ std::optional<PlacesLibelles::Place> PlacesLibelles::chercherPartout(const tFlux
 void PlacesLibelles::CAL_PlacerLibelleFlux(int nIndFluxI) {
     const tFluxI &lien = modele.tabFluxI[nIndFluxI];
     tFluxH &flux = modele.tabFluxH.modifier(lien.nIndFluxH);
+    const auto poser = [&](PointLogique p) {
+        const PointGrille grille = g.grille(p);
+        flux.lXLibelle = p.x;
+        flux.lYLibelle = p.y;
+        flux.fXLibelle = grille.x;
+        flux.fYLibelle = grille.y;
+    };
+    poser({flux.lXAncrage, flux.lYAncrage});
     // Places only get fewer during a run.
     if (flux.nLargeurLibelle == 0 || (flux.nLargeurLibelle >= m_nLargeurSansPlace &&
                                       flux.nHauteurLibelle >= m_nHauteurSansPlace))
@@ -181,10 +189,6 @@ void PlacesLibelles::CAL_PlacerLibelleFlux(int nIndFluxI) {
         m_nHauteurSansPlace = flux.nHauteurLibelle;
         return;
     }
-    const PointGrille grille = g.grille(place->position);
-    flux.lXLibelle = place->position.x;
-    flux.lYLibelle = place->position.y;
-    flux.fXLibelle = grille.x;
-    flux.fYLibelle = grille.y;
+    poser(place->position);
     m_boites.ajouter(flux.boiteLibelle());
 }

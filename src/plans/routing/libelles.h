@@ -27,7 +27,7 @@ public:
     PlacesLibelles(ModeleEtude &modele, bool bPlacementAutoLibelles);
 
     // Places the label of a link's flow near the flow's anchor, never on a box or on another label.
-    // Without any free place it stays where it was.
+    // Without any free place it stands at the anchor itself.
     void CAL_PlacerLibelleFlux(int nIndFluxI);
 
 private:

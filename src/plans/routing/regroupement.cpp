@@ -4,11 +4,12 @@
 
 namespace {
 
-// What joins two links of one flow. Ends outside the plan count as one when they lie on one point.
+// What joins two links of one flow. Ends outside the plan count as one when they lie on one point,
+// or when the program places them.
 void reconnaitreGroupe(const GeometrieEtude &geometrie, tFluxH &flux, const tFluxI &tete,
                        const tFluxI &lien) {
     const auto point = [&](const tFluxI &l, int k) {
-        return l.bTraceAuto ? l.tabPoints[k] : geometrie.logique(l.tabPointsGrille[k]);
+        return l.bTraceAuto ? PointLogique() : geometrie.logique(l.tabPointsGrille[k]);
     };
     const bool bMemeAmont = tete.nIndEtapeAmont == lien.nIndEtapeAmont;
     if (tete.nIndEtapeAval == lien.nIndEtapeAval) {

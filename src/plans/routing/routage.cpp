@@ -8,6 +8,15 @@
 
 namespace {
 
+// The position with the 7 digits that the case file holds: a study that is read again looks the
+// same.
+float arrondirPosition(float f) {
+    if (f == 0)
+        return 0;
+    const double fEchelle = std::pow(10, 6 - std::floor(std::log10(std::abs(f))));
+    return float(std::nearbyint(f * fEchelle) / fEchelle);
+}
+
 // What is placed by hand is kept in grid units.
 void CAL_CalculerPointsFluxManuels(ModeleEtude &modele) {
     const GeometrieEtude &g = modele.geometrie;
@@ -15,15 +24,22 @@ void CAL_CalculerPointsFluxManuels(ModeleEtude &modele) {
         if (modele.tabFluxI[l].bTraceAuto)
             continue;
         tFluxI &lien = modele.tabFluxI.modifier(l);
-        for (int k = 1; k <= lien.nNbPoints; ++k)
-            lien.tabPoints[k] = g.logique(lien.tabPointsGrille[k]);
+        for (int k = 1; k <= lien.nNbPoints; ++k) {
+            PointGrille &p = lien.tabPointsGrille[k];
+            p = {arrondirPosition(p.x), arrondirPosition(p.y)};
+            lien.tabPoints[k] = g.logique(p);
+        }
     }
     const auto placer = [&g](tLibelleFlux &flux) {
         if (!flux.bPosAutoLibelle) {
+            flux.fXLibelle = arrondirPosition(flux.fXLibelle);
+            flux.fYLibelle = arrondirPosition(flux.fYLibelle);
             flux.lXLibelle = g.logiqueX(flux.fXLibelle);
             flux.lYLibelle = g.logiqueY(flux.fYLibelle);
         }
         if (!flux.bPosAutoAncrage) {
+            flux.fXAncrage = arrondirPosition(flux.fXAncrage);
+            flux.fYAncrage = arrondirPosition(flux.fYAncrage);
             flux.lXAncrage = g.logiqueX(flux.fXAncrage);
             flux.lYAncrage = g.logiqueY(flux.fYAncrage);
         }
@@ -34,8 +50,33 @@ void CAL_CalculerPointsFluxManuels(ModeleEtude &modele) {
         placer(modele.tabFluxV.modifier(f));
 }
 
+// Former traces would lead to others than those of the same study when it is read again.
+void oublierTraces(ModeleEtude &modele) {
+    for (int l = modele.tabFluxI.suivante(0); l != 0; l = modele.tabFluxI.suivante(l)) {
+        if (!modele.tabFluxI[l].bTraceAuto)
+            continue;
+        tFluxI &lien = modele.tabFluxI.modifier(l);
+        lien.nNbPoints = 0;
+        lien.tabPoints = {};
+        lien.tabPointsGrille = {};
+    }
+}
+
+// A vertical flow's anchor follows its line, which moves when the column gets or loses another.
+void ramenerAncrage(const GeometrieEtude &g, tFluxV &flux) {
+    const PointLogique avant{flux.lXAncrage, flux.lYAncrage};
+    const PointLogique apres{
+        flux.lX1, std::clamp(avant.y, std::min(flux.lY1, flux.lY2), std::max(flux.lY1, flux.lY2))};
+    if (apres == avant)
+        return;
+    flux.lXAncrage = apres.x;
+    flux.lYAncrage = apres.y;
+    flux.fXAncrage = g.grille(apres).x;
+    flux.fYAncrage = g.grille(apres).y;
+}
+
 // The flows that leave one column share the width of its boxes, and their anchors and labels
-// descend in the gap under the upper ends.
+// descend in the gap under the upper ends. Manual anchors stay on the lines.
 void CAL_CalculerPointsAccrocheFluxVer(ModeleEtude &modele) {
     const GeometrieEtude &g = modele.geometrie;
     std::vector<std::vector<int>> tabFluxVColonne(g.nNbColonnes + 1);
@@ -59,6 +100,8 @@ void CAL_CalculerPointsAccrocheFluxVer(ModeleEtude &modele) {
                 const PointGrille ancrage = g.grille({flux.lXAncrage, flux.lYAncrage});
                 flux.fXAncrage = ancrage.x;
                 flux.fYAncrage = ancrage.y;
+            } else {
+                ramenerAncrage(g, flux);
             }
             if (flux.bPosAutoLibelle) {
                 flux.lXLibelle = flux.lX1;
@@ -113,6 +156,8 @@ void ancrer(tFluxH &flux, const tFluxI &lien) {
 
 void CAL_CalculerTraces(ModeleEtude &modele, bool bPlacementAutoLibelles) {
     CAL_CalculerPointsFluxManuels(modele);
+    oublierTraces(modele);
+    CAL_RegrouperFluxI(modele);
     CAL_CalculerPointsAccrocheFluxVer(modele);
     tracer(modele);
 

@@ -16,7 +16,7 @@
 void CAL_CalculerTraces(ModeleEtude &modele, bool bPlacementAutoLibelles = true);
 
 // Chains the links of each flow (tFluxH::nIndPremierFluxI, tFluxI::nIndFluxISuivant) and tells
-// whether the flow is divergent or convergent. Once, after the links were read.
+// whether the flow is divergent or convergent. CAL_CalculerTraces() does this too.
 void CAL_RegrouperFluxI(ModeleEtude &modele);
 
 // Takes a link out of the chain of its flow. A flow left with one link is neither divergent nor

@@ -38,10 +38,10 @@ static bool estGroupe(const tFluxH &flux) {
     return flux.bConvergent || flux.bDivergent;
 }
 
-// How many columns the way from one step to another goes to the right. Nothing for the outside.
-static std::optional<int> ecart(const ModeleEtude &modele, int nIndAmont, int nIndAval) {
+// How many columns further right the second step stands. The outside is always on the way.
+static int ecart(const ModeleEtude &modele, int nIndAmont, int nIndAval) {
     if (!nIndAmont || !nIndAval)
-        return {};
+        return 1;
     return modele.tabEtapes[nIndAval].nColonne - modele.tabEtapes[nIndAmont].nColonne;
 }
 
@@ -120,7 +120,7 @@ static Edition verifier(const ModeleEtude &modele, const Raccord &raccord) {
         return raccord.bConvergent ? lien.nIndEtapeAmont : lien.nIndEtapeAval;
     };
     for (const Liaison &liaison : raccord.liaisons) {
-        const auto nEcart = ecart(modele, liaison.nIndEtapeAmont, liaison.nIndEtapeAval);
+        const int nEcart = ecart(modele, liaison.nIndEtapeAmont, liaison.nIndEtapeAval);
         if (nEcart == 0)
             return refusColonne(modele, u"ce flux"_qs);
         if (bGroupe && nEcart < 0)

@@ -1,0 +1,246 @@
+#include "commands/modifications.h"
+#include "drawing/arbre.h"
+#include "plans/routing/routage.h"
+#include "plans/steps/commandesetapes.h"
+#include "plans/steps/commandesflux.h"
+#include "study/arbre.h"
+#include "study/chargement.h"
+#include "study/enregistrement.h"
+#include "support/bac.h"
+#include "support/lignes.h"
+#include "support/mesurefixe.h"
+
+#include <QTest>
+
+#include <random>
+
+namespace {
+
+// Commands as a user who clicks at random gives them.
+class Hasard {
+public:
+    Hasard(unsigned nGraine, const MesureTexte &mesure) : m_hasard(nGraine), m_mesure(mesure) {}
+
+    int tirer(int n) { return int(m_hasard() % unsigned(n)); }
+
+    template <typename T> int choisir(const Liste<T> &liste) {
+        int place = 0;
+        for (int n = liste.estVide() ? 0 : 1 + tirer(liste.nombre()); n; --n)
+            place = liste.suivante(place);
+        return place;
+    }
+
+    Case tirerCase(const ModeleEtude &modele) {
+        return {1 + tirer(modele.geometrie.nNbColonnes), 1 + tirer(modele.geometrie.nNbLignes)};
+    }
+
+    // On a step, on a link near one of its points, on a label, on a vertical flow, or anywhere.
+    ObjetClic cliquer(const ModeleEtude &modele) {
+        const int e = choisir(modele.tabEtapes), l = choisir(modele.tabFluxI);
+        const int f = choisir(modele.tabFluxH), v = choisir(modele.tabFluxV);
+        switch (tirer(8)) {
+        case 0:
+            return {};
+        case 1:
+            return {.nIndFluxH = f};
+        case 2:
+            return {.nIndFluxV = v};
+        case 3:
+        case 4:
+        case 5:
+            if (l) {
+                const tFluxI &lien = modele.tabFluxI[l];
+                const int nSegment = 1 + tirer(lien.nNbPoints - 1);
+                return {.point = lien.tabPoints[nSegment + tirer(2)], .fluxI = {l, nSegment}};
+            }
+            [[fallthrough]];
+        default:
+            return {.nIndEtape = e};
+        }
+    }
+
+    Edition commande(const ModeleEtude &modele) {
+        const int e = choisir(modele.tabEtapes);
+        const QString strTexte = u"Texte %1"_qs.arg(tirer(1000));
+        const int nCommande = tirer(20);
+        if (!e || nCommande < 3)
+            return CreerEtape(modele, tirerCase(modele), strTexte, strTexte);
+        switch (nCommande) {
+        case 3:
+        case 4:
+            return DeplacerEtape(modele, e, tirerCase(modele));
+        case 5:
+            return DupliquerEtape(modele, e, tirerCase(modele));
+        case 6:
+            return DetruireEtape(modele, e);
+        case 7:
+            return couper(modele);
+        case 8:
+            return detruire(modele);
+        case 9:
+            return modifierEtape(e, {strTexte, {}});
+        case 10:
+            return pousserArbre(modele, e, strTexte);
+        default:
+            return relier(modele, strTexte);
+        }
+    }
+
+private:
+    static bool estFlux(const ObjetClic &clic) { return clic.nIndFluxH || clic.fluxI.nIndFluxI; }
+
+    Edition couper(const ModeleEtude &modele) {
+        const ObjetClic clic = cliquer(modele);
+        return estFlux(clic) ? CouperFlux(modele, clic) : Edition();
+    }
+
+    Edition detruire(const ModeleEtude &modele) {
+        const ObjetClic clic = cliquer(modele);
+        return estFlux(clic) || clic.nIndFluxV ? DetruireFlux(modele, clic) : Edition();
+    }
+
+    Edition relier(const ModeleEtude &modele, const QString &strTexte) {
+        const auto [refus, source] = commencerFlux(modele, cliquer(modele));
+        if (!refus.strRefus.isEmpty())
+            return refus;
+        tLibelleFlux textes;
+        if (tirer(3) == 0)
+            textes.strLibelle = strTexte;
+        return CreerFlux(modele, source, cliquer(modele), m_mesure, textes).edition;
+    }
+
+    // The step goes into the tree, or gets a branch there.
+    Edition pousserArbre(const ModeleEtude &modele, int nIndEtape, const QString &strTexte) {
+        Edition edition;
+        const int nIndElement = modele.tabEtapes[nIndEtape].nIndElement;
+        edition.planifier = [=](ModeleEtude &m) {
+            if (nIndElement) {
+                ajouterFils(m, ajouterFils(m, nIndElement, strTexte), strTexte);
+            } else {
+                const int nNouveau =
+                    ajouterFils(m, ModeleEtude::nRacine, m.tabEtapes[nIndEtape].strLibelle);
+                m.tabElements.modifier(nNouveau).strCommentaire =
+                    m.tabEtapes[nIndEtape].strCommentaire;
+                m.tabEtapes.modifier(nIndEtape).nIndElement = nNouveau;
+            }
+            GEH_CalculerCoordonnees(m);
+        };
+        return edition;
+    }
+
+    std::mt19937 m_hasard;
+    const MesureTexte &m_mesure;
+};
+
+// What the steps plan shows, by identifiers.
+QStringList dessin(const ModeleEtude &modele) {
+    QStringList dessin;
+    const auto ecrire = [&](int lId, std::initializer_list<int> valeurs) {
+        QString texte = QString::number(lId) + u':';
+        for (int v : valeurs)
+            texte += u' ' + QString::number(v);
+        dessin += texte;
+    };
+    const auto ecrireLibelle = [&](int lId, const tLibelleFlux &f) {
+        ecrire(lId, {f.lXLibelle, f.lYLibelle, f.nLargeurLibelle, f.nHauteurLibelle, f.lXAncrage,
+                     f.lYAncrage});
+    };
+    for (const auto [f, flux] : modele.tabFluxH) {
+        ecrireLibelle(flux.lId, flux);
+        ecrire(flux.lId, {flux.bConvergent, flux.bDivergent});
+    }
+    for (const auto [f, flux] : modele.tabFluxV) {
+        ecrireLibelle(flux.lId, flux);
+        ecrire(flux.lId, {flux.lX1, flux.lY1, flux.lX2, flux.lY2});
+    }
+    for (const auto [l, lien] : modele.tabFluxI) {
+        for (int i = 1; i <= lien.nNbPoints; ++i)
+            ecrire(lien.lId, {i, lien.tabPoints[i].x, lien.tabPoints[i].y});
+    }
+    dessin.sort();
+    return dessin;
+}
+
+} // namespace
+
+class TestSuite : public QObject {
+    Q_OBJECT
+private Q_SLOTS:
+    void fichierEgaleEcran_data();
+    void fichierEgaleEcran();
+
+private:
+    // As another user, who may read only.
+    ModeleEtude lire();
+    // The write that brings PANNE.RESTE to 0 fails.
+    void preparerPannes();
+
+    Bac m_bac;
+    const MesureFixe m_mesure;
+    std::shared_ptr<Connexion> m_base;
+    int m_lIdEtude = 0;
+};
+
+ModeleEtude TestSuite::lire() {
+    ModeleEtude modele =
+        chargerEtude(m_base, nullptr, {m_lIdEtude, {}, {u"B"_qs, u"2"_qs}}, m_mesure, [](int) {
+        }).modele;
+    CAL_CalculerTraces(modele);
+    return modele;
+}
+
+void TestSuite::preparerPannes() {
+    m_base->executer(u"Create Table PANNE (RESTE Integer)"_qs);
+    m_base->executer(u"Insert Into PANNE Values (0)"_qs);
+    for (const char *table : {"ELEMENT", "ETAPE", "FLUXH", "FLUXI", "FLUXV", "HYPOTHESE"}) {
+        for (const char *ecriture : {"Insert", "Update", "Delete"})
+            m_base->executer(
+                u"Create Trigger PANNE_%1_%2 Before %1 On %2 Begin Update PANNE Set RESTE=RESTE-1; "
+                "Select Raise(Abort,'panne') Where (Select RESTE From PANNE)=0; End"_qs.arg(
+                    QLatin1String(ecriture), QLatin1String(table)));
+    }
+}
+
+void TestSuite::fichierEgaleEcran_data() {
+    QTest::addColumn<unsigned>("graine");
+    for (unsigned nGraine = 1; nGraine <= 6; ++nGraine)
+        QTest::addRow("%u", nGraine) << nGraine;
+}
+
+// Whatever commands are given, and whichever of their writes fail, a study read anew is the one on
+// the screen.
+void TestSuite::fichierEgaleEcran() {
+    QFETCH(unsigned, graine);
+    m_base = ODBC_Connecter(u"Base Etudes VAREK"_qs,
+                            m_bac.creerAffaire(u"Affaire %1.mdb"_qs.arg(graine)));
+    m_lIdEtude = creerEtude(*m_base, u"Incendie"_qs, 0, {u"A"_qs, u"1"_qs});
+    m_base->executer(u"PRAGMA synchronous=OFF"_qs);
+    preparerPannes();
+    ModeleEtude modele = lire();
+    Hasard hasard(graine, m_mesure);
+    int nNbFaites = 0, nNbEchecs = 0;
+    for (int n = 0; n < 300; ++n) {
+        const Edition edition = hasard.commande(modele);
+        if (!edition.planifier)
+            continue;
+        const int nPanne = hasard.tirer(4) ? 0 : 1 + hasard.tirer(6);
+        m_base->executer(u"Update PANNE Set RESTE=?"_qs, {nPanne});
+        try {
+            modele = modifierEtude(*m_base, modele, [&](ModeleEtude &m) {
+                edition.planifier(m);
+                CAL_CalculerTraces(m);
+            });
+            ++nNbFaites;
+        } catch (const ErreurODBC &) {
+            QVERIFY(nPanne);
+            ++nNbEchecs;
+        }
+        const ModeleEtude lu = lire();
+        QVERIFY(lignesRelues(lu) == lignesRelues(modele));
+        QCOMPARE(dessin(lu), dessin(modele));
+    }
+    QVERIFY(nNbFaites > 100 && nNbEchecs > 10);
+}
+
+QTEST_GUILESS_MAIN(TestSuite)
+#include "suite.moc"
