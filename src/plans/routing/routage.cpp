@@ -64,15 +64,15 @@ void oublierTraces(ModeleEtude &modele) {
 
 // A vertical flow's anchor follows its line, which moves when the column gets or loses another.
 void ramenerAncrage(const GeometrieEtude &g, tFluxV &flux) {
-    const PointLogique avant{flux.lXAncrage, flux.lYAncrage};
-    const PointLogique apres{
-        flux.lX1, std::clamp(avant.y, std::min(flux.lY1, flux.lY2), std::max(flux.lY1, flux.lY2))};
-    if (apres == avant)
-        return;
-    flux.lXAncrage = apres.x;
-    flux.lYAncrage = apres.y;
-    flux.fXAncrage = g.grille(apres).x;
-    flux.fYAncrage = g.grille(apres).y;
+    const auto ramener = [](int &l, float &f, int nMin, int nMax, int nPas) {
+        if (l >= nMin && l <= nMax)
+            return;
+        l = std::clamp(l, nMin, nMax);
+        f = float(l) / float(nPas);
+    };
+    const auto [nMin, nMax] = std::minmax(flux.lY1, flux.lY2);
+    ramener(flux.lXAncrage, flux.fXAncrage, flux.lX1, flux.lX1, g.nLargeurColonne);
+    ramener(flux.lYAncrage, flux.fYAncrage, nMin, nMax, g.nHauteurLigne);
 }
 
 // The flows that leave one column share the width of its boxes, and their anchors and labels

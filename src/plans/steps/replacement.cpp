@@ -25,16 +25,6 @@ void GEE_InitialiserFluxV(ModeleEtude &modele, int nIndFluxV) {
     flux.bPosAutoLibelle = true;
 }
 
-void GEE_InitialiserFluxVAncrage(ModeleEtude &modele, int nColonne) {
-    for (int k = 0; (k = modele.tabFluxV.suivante(k));) {
-        tFluxV &flux = modele.tabFluxV.modifier(k);
-        if (!flux.bPosAutoAncrage && modele.tabEtapes[flux.nIndEtapeAmont].nColonne == nColonne) {
-            flux.fXAncrage = flux.fX1;
-            flux.lXAncrage = flux.lX1;
-        }
-    }
-}
-
 namespace {
 // A step's move, in cells.
 struct Deplacement {

@@ -12,10 +12,6 @@ void GEE_InitialiserFluxI(ModeleEtude &modele, int nIndFluxI);
 // Anchor and label of a vertical flow become automatic again.
 void GEE_InitialiserFluxV(ModeleEtude &modele, int nIndFluxV);
 
-// Puts the manual anchors of the vertical flows that leave a column back onto their lines, once
-// these have moved sideways.
-void GEE_InitialiserFluxVAncrage(ModeleEtude &modele, int nColonne);
-
 // The step stands in its new cell already and has come from the cell `origine`: the manual traces
 // of its links follow it, with the anchors and labels that they carry, or become automatic where
 // they can't.
