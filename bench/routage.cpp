@@ -104,9 +104,9 @@ private:
         g.nLargeurElement = valeur(ligne, 120);
         g.nNbLignesElement = valeur(ligne, 3);
         g.calculer(valeur(ligne, 14));
-        if (std::min({g.nNbColonnes, g.nNbLignes, g.nLargeurElement, g.nNbLignesElement,
-                      g.nHauteurLibelle}) < 1)
-            throw std::runtime_error("a size is below 1");
+        if (std::min({g.nNbColonnes, g.nNbLignes, g.nNbLignesElement, g.nHauteurLibelle}) < 1 ||
+            g.nLargeurElement < 4)
+            throw std::runtime_error("a size is too small");
     }
 
     void lireEtape(std::istringstream &ligne) {

@@ -135,7 +135,8 @@ private:
         return false;
     }
 
-    // Moves the group to the line that is furthest from other flows, and to the nearest of those.
+    // Moves the group to the line that is furthest from other flows, and half as far from the ends
+    // of the interval, where boxes stand; to the nearest of those.
     bool placerDans(std::span<const Segment> groupe, int nDe, Intervalle i, int nEcartMin) {
         if (i.nMin > i.nMax)
             return false;
@@ -153,7 +154,9 @@ private:
         std::pair meilleur(nEcartMin, INT_MIN);
         int nA = nDe;
         for (int n = i.nMin; n <= i.nMax; ++n) {
-            const std::pair candidat(ecarts[n - nPremiere], -std::abs(n - nDe));
+            const int nBord = std::min(n - i.nMin, i.nMax - n) + 1;
+            const int nLibre = std::min(ecarts[n - nPremiere], 2 * nBord);
+            const std::pair candidat(nLibre, -std::abs(n - nDe));
             if (candidat > meilleur) {
                 meilleur = candidat;
                 nA = n;
