@@ -2,56 +2,85 @@
 
 #include "plans/drawing/disposition.h"
 #include "plans/drawing/flux.h"
+#include "study/arbre.h"
 
-// The largest study: 40 rows, 60 columns, 1,000 steps and 1,500 links, with a tree of as many
-// elements. Always the same one.
-inline ModeleEtude grandPlan(const MesureTexte &mesure) {
+// The largest study: 40 rows, 60 columns, 1,000 steps, 1,500 links, and a tree of 1,000 elements.
+// Always the same one.
+
+// Adds an element below another one, after its other children.
+inline int ajouterElement(ModeleEtude &modele, int nIndPere, TypeElement type,
+                          const QString &strLibelle, int nJugement = 0) {
+    Liste<tElement> &elements = modele.tabElements;
+    int nIndFrere = elements[nIndPere].nIndPremierFils;
+    while (nIndFrere && elements[nIndFrere].nIndFrereSuivant)
+        nIndFrere = elements[nIndFrere].nIndFrereSuivant;
+    tElement element;
+    element.strLibelle = strLibelle;
+    element.nType = type;
+    element.nJugement = nJugement;
+    element.nIndPere = nIndPere;
+    element.nIndFrerePrecedent = nIndFrere;
+    const int nIndElement = elements.ajouter(element);
+    if (nIndFrere)
+        elements.modifier(nIndFrere).nIndFrereSuivant = nIndElement;
+    else
+        elements.modifier(nIndPere).nIndPremierFils = nIndElement;
+    return nIndElement;
+}
+
+// Puts a step into the tree, with two hypotheses that each have an argument.
+inline int ajouterBranche(ModeleEtude &modele, const QString &strLibelle, int nJugement) {
+    const int nIndEtape =
+        ajouterElement(modele, ModeleEtude::nRacine, TypeElement::Etape, strLibelle, nJugement);
+    for (const QString &strHypothese : {u"Départ prévu"_qs, u"Départ précipité"_qs}) {
+        const int nIndHypothese =
+            ajouterElement(modele, nIndEtape, TypeElement::Hypothese, strHypothese, nJugement);
+        ajouterElement(modele, nIndHypothese, TypeElement::Argument, u"Billet acheté la veille"_qs);
+    }
+    return nIndEtape;
+}
+
+// Fills an empty study.
+inline void remplirGrandPlan(ModeleEtude &modele) {
     constexpr int nNbEtapes = 1000;
     constexpr int nNbLiens = 1500;
-    ModeleEtude modele;
     modele.geometrie.nNbColonnes = 60;
     modele.geometrie.nNbLignes = 40;
-    const GeometrieEtude &g = modele.geometrie;
-
-    int nPrecedent = 0;
     for (int i = 0; i < nNbEtapes; ++i) {
         const int nCellule = i * 12 / 5;
-        const int nColonne = nCellule / g.nNbLignes + 1;
-        const int nLigne = nCellule % g.nNbLignes + 1;
-        const QString strLibelle = QStringLiteral("Le témoin %1 quitte le parking").arg(i);
-        tElement element;
-        element.strLibelle = strLibelle;
-        element.nIndFrerePrecedent = nPrecedent;
-        element.nIndPere = ModeleEtude::nRacine;
-        element.nType = TypeElement::Etape;
-        element.nJugement = i % 5;
-        const int nIndElement = modele.tabElements.ajouter(element);
-        if (nPrecedent)
-            modele.tabElements.modifier(nPrecedent).nIndFrereSuivant = nIndElement;
-        else
-            modele.tabElements.modifier(ModeleEtude::nRacine).nIndPremierFils = nIndElement;
-        nPrecedent = nIndElement;
         tEtape etape;
-        etape.strLibelle = strLibelle;
-        etape.nIndElement = nIndElement;
-        etape.lX = (nColonne - 1) * g.nLargeurColonne;
-        etape.lY = (nLigne - 1) * g.nHauteurLigne;
-        etape.nColonne = nColonne;
-        etape.nLigne = nLigne;
-        etape.bPresencePreuves = i % 4 == 0;
+        etape.strLibelle = u"Le témoin %1 quitte le parking"_qs.arg(i + 1);
+        if (i % 10 == 0)
+            etape.strCommentaire = u"D'après le relevé du portillon."_qs;
+        if (i % 5 == 0)
+            etape.nIndElement = ajouterBranche(modele, etape.strLibelle, i / 5 % 5);
+        placerEtape(modele.geometrie, etape, nCellule / 40 + 1, nCellule % 40 + 1);
         modele.tabEtapes.ajouter(etape);
     }
+    GEH_CalculerCoordonnees(modele);
     for (int i = 0; i < nNbLiens; ++i) {
         tFluxH flux;
-        flux.strLibelle = QStringLiteral("appel %1").arg(i);
+        flux.strLibelle = u"appel %1"_qs.arg(i + 1);
+        const int nAmont = i * 2 / 3 + 1;
+        tFluxI lien;
+        lien.nIndFluxH = modele.tabFluxH.ajouter(flux);
+        lien.nIndEtapeAmont = nAmont;
+        // Past the last step the link leaves the plan.
+        const int nAval = nAmont + 17 + i % 30;
+        lien.nIndEtapeAval = nAval <= nNbEtapes ? nAval : 0;
+        modele.tabFluxH.modifier(lien.nIndFluxH).nIndPremierFluxI = modele.tabFluxI.ajouter(lien);
+    }
+}
+
+// The study as it is when it has been read, ready to be routed and painted.
+inline ModeleEtude grandPlan(const MesureTexte &mesure) {
+    ModeleEtude modele;
+    remplirGrandPlan(modele);
+    for (int f = modele.tabFluxH.suivante(0); f; f = modele.tabFluxH.suivante(f)) {
+        tFluxH &flux = modele.tabFluxH.modifier(f);
         const QSize taille = mesure.mesurer(texteLibelle(flux));
         flux.nLargeurLibelle = taille.width();
         flux.nHauteurLibelle = taille.height();
-        const int nAmont = i * 2 / 3 + 1;
-        const int nAval = std::min(nAmont + 10 + i % 30, nNbEtapes);
-        modele.tabFluxI.ajouter({.nIndFluxH = modele.tabFluxH.ajouter(flux),
-                                 .nIndEtapeAmont = nAmont,
-                                 .nIndEtapeAval = nAval});
     }
     return modele;
 }

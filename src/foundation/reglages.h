@@ -27,7 +27,7 @@ inline constexpr ReglageTexte NumeroUtilisateur{u"Utilisateur/Number", u""};
 inline constexpr ReglageTexte BaseSource{u"Base source", u"Base source VAREK.mdb"};
 inline constexpr ReglageTexte BaseModeles{u"Base des modèles",
                                           u"Modèles pour l'application VAREK.mdb"};
-inline constexpr ReglageTexte AideEnLigne{u"Aide en ligne", u"varek.html"};
+inline constexpr ReglageTexte AideEnLigne{u"Aide en ligne", u"aide/index.html"};
 
 // Colours are 24-bit values in blue-green-red order.
 inline constexpr ReglageEntier CouleurValide{u"Couleur d'un élément validé", 0x95FF95};
