@@ -8,6 +8,9 @@
 #include <QRandomGenerator>
 #include <QSettings>
 
+#include <pwd.h>
+#include <unistd.h>
+
 namespace {
 
 class Fichier : public QSettings {
@@ -37,6 +40,16 @@ QString lireNumero() {
     const QString strNumero =
         fichier.value(nom(reglage::NumeroUtilisateur.strNom)).toString().trimmed();
     return strNumero.isEmpty() ? nouveauNumero() : strNumero;
+}
+
+// Colleagues read this name when they find a study in use, so an unset one is the account's.
+QString lireNom() {
+    const QString strNom = SYS_LireChaineRegistration(reglage::NomUtilisateur);
+    const passwd *compte = getpwuid(getuid());
+    if (!compte || strNom != nom(reglage::NomUtilisateur.strDefaut))
+        return strNom;
+    const QString strComplet = QString::fromLocal8Bit(compte->pw_gecos).section(u',', 0, 0);
+    return strComplet.isEmpty() ? QString::fromLocal8Bit(compte->pw_name) : strComplet;
 }
 
 // Paths are kept relative to the program where they can be, so that its folder may be moved.
@@ -95,7 +108,7 @@ Reglages INI_LireRegistration() {
     };
     Reglages r;
     r.bModeDebug = drapeau(reglage::ModeDebug);
-    r.strNomUtilisateur = SYS_LireChaineRegistration(reglage::NomUtilisateur);
+    r.strNomUtilisateur = lireNom();
     r.strSocieteUtilisateur = SYS_LireChaineRegistration(reglage::SocieteUtilisateur);
     r.strNumeroUtilisateur = lireNumero();
     r.strBaseSource = lireChemin(reglage::BaseSource);

@@ -32,7 +32,7 @@ void TestReglages::init() {
 void TestReglages::premierDemarrage() {
     const Reglages premiers = INI_LireRegistration();
     QVERIFY(QRegularExpression(u"^0[0-9]{9}$"_qs).match(premiers.strNumeroUtilisateur).hasMatch());
-    QCOMPARE(premiers.strNomUtilisateur, u"Nom inconnu"_qs);
+    QVERIFY(premiers.strNomUtilisateur != u"Nom inconnu"); // the account's
     QCOMPARE(premiers.lCouleurPartiellementValide, 0x60A4F4);
     QCOMPARE(premiers.strBaseSource,
              QCoreApplication::applicationDirPath() + u"/Base source VAREK.mdb"_qs);
