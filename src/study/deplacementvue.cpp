@@ -1,10 +1,12 @@
 #include "study/deplacementvue.h"
 
+#include "frame/cadre.h"
+#include "plans/steps/curseur.h"
 #include "study/pageplan.h"
 
 #include <QMouseEvent>
 
-DeplacementVue::DeplacementVue(PagePlan &page) : m_page(page) {
+DeplacementVue::DeplacementVue(PagePlan &page, Cadre &cadre) : m_page(page), m_cadre(cadre) {
     page.image()->installEventFilter(this);
 }
 
@@ -21,7 +23,7 @@ bool DeplacementVue::eventFilter(QObject *, QEvent *evenement) {
         return filtrerTouche(*static_cast<QKeyEvent *>(evenement));
     case QEvent::FocusOut:
         m_bToucheEspace = false;
-        montrerPointeur();
+        montrer();
         return false;
     default:
         return false;
@@ -45,30 +47,35 @@ bool DeplacementVue::filtrerSouris(const QMouseEvent &evenement) {
             m_page.basculerVue();
         }
     }
-    montrerPointeur();
+    montrer();
     return bSaisie;
 }
 
+// The space bar may mean something more to the plan.
 bool DeplacementVue::filtrerTouche(const QKeyEvent &evenement) {
     const bool bAppui = evenement.type() == QEvent::KeyPress;
-    if (evenement.key() == Qt::Key_Escape && bAppui && m_saisie) {
+    const bool bAnnulation = evenement.key() == Qt::Key_Escape && bAppui && m_saisie;
+    if (bAnnulation) {
         m_page.placerTete(m_saisie->tete.x, m_saisie->tete.y);
         m_saisie.reset();
         m_bToucheEspace = false;
-    } else if (evenement.key() != Qt::Key_Space) {
-        return false;
-    } else if (!evenement.isAutoRepeat()) {
+        Q_EMIT annule();
+    } else if (evenement.key() == Qt::Key_Space && !evenement.isAutoRepeat()) {
         m_bToucheEspace = bAppui;
     }
-    montrerPointeur();
-    return true;
+    montrer();
+    return bAnnulation;
 }
 
-void DeplacementVue::montrerPointeur() {
+void DeplacementVue::montrer() {
+    const Pointeur forme = m_saisie ? Pointeur::DeplacementCadre
+                           : m_bToucheEspace && m_page.cadreVue().contient(m_souris)
+                               ? Pointeur::CadreSaisissable
+                               : Pointeur::Defaut;
+    if (std::exchange(m_pointeur, forme) == forme)
+        return;
+    m_page.image()->setCursor(pointeur(forme));
     if (m_saisie)
-        m_page.image()->setCursor(Qt::ClosedHandCursor);
-    else if (m_bToucheEspace && m_page.cadreVue().contient(m_souris))
-        m_page.image()->setCursor(Qt::OpenHandCursor);
-    else
-        m_page.image()->unsetCursor();
+        m_cadre.GES_AfficherMessageStatus(u"<Appuyez sur 'Echap' pour annuler le déplacement>"_qs,
+                                          Genre::Information, false, false);
 }

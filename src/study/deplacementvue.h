@@ -1,11 +1,13 @@
 #pragma once
 
+#include "plans/steps/pointeur.h"
 #include "study/geometrie.h"
 
 #include <QObject>
 
 #include <optional>
 
+class Cadre;
 class PagePlan;
 class QKeyEvent;
 class QMouseEvent;
@@ -16,7 +18,11 @@ class QMouseEvent;
 class DeplacementVue : public QObject {
     Q_OBJECT
 public:
-    explicit DeplacementVue(PagePlan &page);
+    DeplacementVue(PagePlan &page, Cadre &cadre);
+
+Q_SIGNALS:
+    // Escape has put the frame back.
+    void annule();
 
 protected:
     bool eventFilter(QObject *objet, QEvent *evenement) override;
@@ -29,10 +35,12 @@ private:
 
     bool filtrerSouris(const QMouseEvent &evenement);
     bool filtrerTouche(const QKeyEvent &evenement);
-    void montrerPointeur();
+    void montrer();
 
     PagePlan &m_page;
+    Cadre &m_cadre;
     PointLogique m_souris;
     bool m_bToucheEspace = false;
     std::optional<Saisie> m_saisie;
+    Pointeur m_pointeur = Pointeur::Defaut;
 };

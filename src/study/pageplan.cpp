@@ -159,8 +159,9 @@ void PagePlan::lireBarres() {
 
 void PagePlan::placerTete(int lX, int lY) {
     if (m_vue.bVue) {
-        m_vue.lTeteX = lX;
-        m_vue.lTeteY = lY;
+        const Barres b = barres();
+        m_vue.lTeteX = std::clamp(lX, b.horizontale.nMin, b.horizontale.nMax);
+        m_vue.lTeteY = std::clamp(lY, b.verticale.nMin, b.verticale.nMax);
         redessiner();
         return;
     }

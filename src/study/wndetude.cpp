@@ -7,6 +7,7 @@
 #include "plans/drawing/disposition.h"
 #include "plans/hypotheses/deploiement.h"
 #include "plans/routing/routage.h"
+#include "plans/steps/interactionetapes.h"
 #include "study/enregistrement.h"
 #include "study/pageliste.h"
 
@@ -55,7 +56,7 @@ wndEtude::wndEtude(EtudeChargee etude, std::shared_ptr<Connexion> connexion, Cad
     , m_tabAffichage(new QTabWidget(this))
     , m_etapes(new PageEtapes(m_modele, m_options))
     , m_hypotheses(new PageHypotheses(m_modele, m_options))
-    , m_deplacementVue(*m_hypotheses) {
+    , m_deplacementVue(*m_hypotheses, cadre) {
     // A manual anchor that had left its link has moved: only who may edit the study stores it.
     if (m_verrou)
         m_modele = modifierEtude(*m_connexion, m_modele,
@@ -63,8 +64,11 @@ wndEtude::wndEtude(EtudeChargee etude, std::shared_ptr<Connexion> connexion, Cad
     else
         calculerTraces(m_modele);
     construire();
+    m_gestesEtapes = std::make_unique<InteractionEtapes>(*this, m_cadre);
     montrer();
 }
+
+wndEtude::~wndEtude() = default;
 
 void wndEtude::calculerTraces(ModeleEtude &modele) const {
     CAL_CalculerTraces(modele, m_cadre.reglages().bPlacementAutoLibelles);
@@ -99,6 +103,7 @@ void wndEtude::construire() {
             Q_EMIT etatChange();
         });
     }
+    connect(&m_deplacementVue, &DeplacementVue::annule, this, &wndEtude::indiquerVue);
     connect(m_etapes, &PagePlan::defilee, this, &wndEtude::SortirModeGestionShift);
     connect(m_etapes, &PagePlan::vueBasculee, this, &wndEtude::SortirModeGestionShift);
     const auto reprendre = [this] { reprendreActeurs(); };
@@ -204,7 +209,7 @@ void wndEtude::reprendreActeurs() {
 EtatEtude wndEtude::etat() const {
     EtatEtude etat;
     etat.onglet = Onglet(m_tabAffichage->currentIndex());
-    etat.bAdministration = m_verrou != nullptr;
+    etat.bAdministration = bAdministration();
     etat.bCommentaire = m_modele.bCommentaire;
     etat.etapes = {m_modele.tabEtapes.estVide(), m_etapes->vue().bVue, m_etapes->vue().nIndiceZoom,
                    0};
@@ -219,7 +224,9 @@ void wndEtude::mnuEdition_Click(int) {}
 
 void wndEtude::mnuEditionCopier_Click(int) {}
 
-void wndEtude::SortirModeGestionShift() {}
+void wndEtude::SortirModeGestionShift() {
+    m_gestesEtapes->SortirModeGestionShift();
+}
 
 void wndEtude::mnuAffichage_Click(int nIndex) {
     switch (nIndex) {

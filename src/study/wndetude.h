@@ -9,6 +9,7 @@
 
 #include <QWidget>
 
+class InteractionEtapes;
 class QTabWidget;
 
 // The window of one open study: its two plans and the lists of its case, each on a tab.
@@ -17,6 +18,7 @@ class wndEtude : public QWidget {
 public:
     wndEtude(EtudeChargee etude, std::shared_ptr<Connexion> connexion, Cadre &cadre,
              QWidget *parent = nullptr);
+    ~wndEtude() override;
 
     const ModeleEtude &modele() const { return m_modele; }
     const OptionsDessin &options() const { return m_options; }
@@ -35,6 +37,7 @@ public:
     // are read again when it stays the same only if bChangementForce. Answers whether it was done.
     bool EtablirModele(int lIdModele, bool bChangementForce);
 
+    bool bAdministration() const { return m_verrou != nullptr; } // the study may be changed
     // What the frame's menus and buttons depend on. etatChange() says that it may have changed.
     EtatEtude etat() const;
 
@@ -78,4 +81,5 @@ private:
     PageEtapes *m_etapes;
     PageHypotheses *m_hypotheses;
     DeplacementVue m_deplacementVue;
+    std::unique_ptr<InteractionEtapes> m_gestesEtapes; // ends before the plan does
 };

@@ -33,8 +33,9 @@ private:
             dialogue->findChild<QPushButton *>(u"btnOk"_qs)->click();
         });
     }
+    // The window has others of its own, which came before.
     EditeurLibelle *editeur(const char16_t *nom) {
-        return m_fenetre->findChild<EditeurLibelle *>(QString::fromUtf16(nom));
+        return m_fenetre->findChildren<EditeurLibelle *>(QString::fromUtf16(nom)).constLast();
     }
     // What the file says of the only record of its kind, or of the last one.
     QString lire(const char16_t *colonne, const char16_t *table) {

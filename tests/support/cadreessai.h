@@ -13,11 +13,12 @@ public:
         strDernierMessage = strMessage;
         return true;
     }
-    Outil outil() const override { return Outil::Creation; }
+    Outil outil() const override { return outilPresse; }
     Reglages &reglages() override { return m_reglages; }
     const MesureTexte &mesure() const override { return m_mesure; }
     std::shared_ptr<Connexion> modeles() const override { return baseModeles; }
 
+    Outil outilPresse = Outil::Creation;
     QString strDernierMessage;
     std::shared_ptr<Connexion> baseModeles;
 

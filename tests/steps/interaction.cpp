@@ -1,0 +1,172 @@
+#include "support/bac.h"
+#include "support/cadreessai.h"
+#include "support/reponses.h"
+
+#include "frame/menupopup.h"
+#include "study/wndetude.h"
+
+#include <QtTest>
+#include <QtWidgets>
+
+// The mouse and the keyboard on the steps plan of a real study window. The study has one step, in
+// the top left cell.
+class TestInteraction : public QObject {
+    Q_OBJECT
+private Q_SLOTS:
+    void init();
+    void glisser();
+    void menu();
+    void fluxAbandonneAilleurs();
+    void appuiPendantSaisie();
+    void grille();
+    void premierAppuiActive();
+
+private:
+    std::unique_ptr<wndEtude> ouvrir(int lIdEtude = 1) {
+        auto etude = std::make_unique<wndEtude>(chargerEtude(m_connexion, nullptr,
+                                                             {lIdEtude, {}, {u"Alice"_qs, u"1"_qs}},
+                                                             m_cadre->mesure(), [](int) {}),
+                                                m_connexion, *m_cadre);
+        etude->resize(900, 500);
+        return etude;
+    }
+    void montrer(wndEtude *etude) {
+        etude->show();
+        etude->activateWindow();
+        QVERIFY(QTest::qWaitForWindowActive(etude));
+        m_image = etude->planEtapes()->image();
+        m_image->setFocus();
+    }
+    // The middle of the box in a cell.
+    QPoint lieu(const ModeleEtude &modele, int nColonne, int nLigne) const {
+        const GeometrieEtude &g = modele.geometrie;
+        return m_image->repere().pixel({(nColonne - 1) * g.nLargeurColonne + g.nLargeurElement / 2,
+                                        (nLigne - 1) * g.nHauteurLigne});
+    }
+    QString lire(const QString &strColonnes, const QString &strTable) {
+        return m_connexion->selectionnerTexte(u"Select %1 From %2"_qs.arg(strColonnes, strTable));
+    }
+
+    std::unique_ptr<Bac> m_bac;
+    std::unique_ptr<CadreEssai> m_cadre;
+    std::shared_ptr<Connexion> m_connexion;
+    ImagePlan *m_image = nullptr;
+};
+
+void TestInteraction::init() {
+    m_connexion.reset();
+    m_cadre.reset();
+    m_bac = std::make_unique<Bac>();
+    m_cadre = std::make_unique<CadreEssai>();
+    m_connexion = ODBC_Connecter(u"Base Etudes VAREK"_qs, m_bac->creerAffaire());
+    for (const char *strSQL :
+         {"Insert Into ETUDE (ID_ETUDE,LIB_ETUDE) Values (1,'Vol'),(2,'Feu')",
+          "Insert Into ELEMENT (ID_ELEMENT,ID_ETUDE,LIB_ELEMENT,COORD_ELEMENT) Values "
+          "(3,1,'Entrée','0')",
+          "Insert Into ETAPE (ID_ETAPE,ID_ETUDE,POS_X_ETAPE,POS_Y_ETAPE) Values (3,1,1,1)"})
+        m_connexion->executer(QString::fromUtf8(strSQL));
+}
+
+void TestInteraction::glisser() {
+    const auto etude = ouvrir();
+    montrer(etude.get());
+    QTest::mousePress(m_image, Qt::LeftButton, {}, lieu(etude->modele(), 1, 1));
+    QTest::mouseMove(m_image, lieu(etude->modele(), 2, 3));
+    QVERIFY(m_cadre->strDernierMessage.contains(u"dupliquer"_qs));
+    QTest::mouseRelease(m_image, Qt::LeftButton, {}, lieu(etude->modele(), 2, 3));
+    QCOMPARE(lire(u"POS_X_ETAPE || ',' || POS_Y_ETAPE"_qs, u"ETAPE"_qs), u"2,3"_qs);
+    QCOMPARE(m_cadre->strDernierMessage, QString());
+}
+
+void TestInteraction::menu() {
+    const auto etude = ouvrir();
+    montrer(etude.get());
+    Reponses reponses({QMessageBox::Yes});
+    QString strMenu;
+    QTimer::singleShot(0, this, [&] {
+        auto *popup = qobject_cast<QMenu *>(QApplication::activePopupWidget());
+        strMenu = popup->objectName();
+        popup->setActiveAction(popup->findChild<QAction *>(u"mnuEtape_8"_qs));
+        QTest::keyClick(popup, Qt::Key_Return);
+    });
+    QTest::mouseClick(m_image, Qt::RightButton, {}, lieu(etude->modele(), 1, 1));
+    QCOMPARE(strMenu, u"mnuEtapePopup"_qs);
+    QCOMPARE(reponses.textes.size(), 1);
+    QCOMPARE(lire(u"count(*)"_qs, u"ETAPE"_qs), u"0"_qs);
+
+    // For a while clicks are still meant for the menu.
+    m_cadre->outilPresse = Outil::Flux;
+    QTest::mouseClick(m_image, Qt::LeftButton, {}, lieu(etude->modele(), 1, 1));
+    QCOMPARE(m_cadre->strDernierMessage, QString());
+    QTRY_VERIFY(!menuPopupOuvert());
+}
+
+// A press beside the plan gives up the flow that was begun.
+void TestInteraction::fluxAbandonneAilleurs() {
+    m_cadre->outilPresse = Outil::Flux;
+    const auto etude = ouvrir();
+    montrer(etude.get());
+    QTest::mouseClick(m_image, Qt::LeftButton, {}, lieu(etude->modele(), 1, 1));
+    QVERIFY(m_cadre->strDernierMessage.contains(u"Echap"_qs));
+    QTest::mouseClick(etude->planEtapes()->titres(), Qt::LeftButton);
+    QCOMPARE(m_cadre->strDernierMessage, QString());
+    QTest::mouseMove(m_image, lieu(etude->modele(), 2, 2));
+    QCOMPARE(m_cadre->strDernierMessage, QString());
+}
+
+// While a label is typed in place, a press on the plan takes the text and does nothing more.
+void TestInteraction::appuiPendantSaisie() {
+    const auto etude = ouvrir();
+    montrer(etude.get());
+    QTest::mouseClick(m_image, Qt::LeftButton, Qt::ControlModifier, lieu(etude->modele(), 2, 2));
+    auto *boite = etude->findChild<QPlainTextEdit *>(u"ediModificationEtape"_qs);
+    QTRY_VERIFY(boite->isVisible());
+    QTest::keyClicks(boite, u"Sortie"_qs);
+    QTest::mouseClick(m_image, Qt::LeftButton, {}, lieu(etude->modele(), 3, 3));
+    QTRY_VERIFY(!boite->isVisible());
+    QCOMPARE(lire(u"LIB_ELEMENT"_qs, u"ELEMENT Where ID_ELEMENT<>3"_qs), u"Sortie"_qs);
+}
+
+void TestInteraction::grille() {
+    const auto etude = ouvrir();
+    montrer(etude.get());
+    auto *boutons = etude->findChild<QWidget *>(u"gestionGrille"_qs);
+    QTest::keyPress(m_image, Qt::Key_Shift);
+    QVERIFY(boutons->isVisible());
+    // The second button above the grid inserts a column after the first one.
+    const QPoint bord = lieu(etude->modele(), 1, 1) + QPoint(90, 0);
+    const int nNbColonnes = etude->modele().geometrie.nNbColonnes;
+    QTest::mouseClick(boutons, Qt::LeftButton, Qt::ShiftModifier, {bord.x() + 5, 15});
+    QVERIFY(!boutons->isVisible());
+    QCOMPARE(etude->modele().geometrie.nNbColonnes, nNbColonnes + 1);
+
+    QTest::keyRelease(m_image, Qt::Key_Shift);
+    QTest::keyPress(m_image, Qt::Key_Shift);
+    QVERIFY(boutons->isVisible());
+    m_image->clearFocus();
+    QVERIFY(!boutons->isVisible());
+}
+
+// The first press on another study makes it the current one, and that is all.
+void TestInteraction::premierAppuiActive() {
+    QMdiArea zone;
+    zone.resize(1200, 1000);
+    wndEtude *etudes[2];
+    for (int i : {0, 1})
+        zone.addSubWindow(etudes[i] = ouvrir(i + 1).release())->setGeometry(0, 500 * i, 900, 480);
+    zone.show();
+    QVERIFY(QTest::qWaitForWindowActive(&zone));
+    m_image = etudes[0]->planEtapes()->image();
+    const QPoint depart = lieu(etudes[0]->modele(), 1, 1),
+                 arrivee = lieu(etudes[0]->modele(), 2, 2);
+    for (const QString &strPlace : {u"1,1"_qs, u"2,2"_qs}) {
+        QTest::mousePress(m_image, Qt::LeftButton, {}, depart);
+        QTest::mouseMove(m_image, arrivee);
+        QTest::mouseRelease(m_image, Qt::LeftButton, {}, arrivee);
+        QCOMPARE(lire(u"POS_X_ETAPE || ',' || POS_Y_ETAPE"_qs, u"ETAPE"_qs), strPlace);
+        QCoreApplication::processEvents();
+    }
+}
+
+QTEST_MAIN(TestInteraction)
+#include "interaction.moc"
