@@ -1,8 +1,9 @@
-// How long the largest study takes to be written, read and routed, and one edit of it to be stored.
+// How long the largest study takes to be written, read and routed, and one edit of it to be done.
 
 #include "grandplan.h"
 
 #include "plans/routing/routage.h"
+#include "plans/steps/commandesetapes.h"
 #include "study/chargement.h"
 #include "study/enregistrement.h"
 #include "support/bac.h"
@@ -44,8 +45,14 @@ int main(int argc, char **argv) {
         CAL_CalculerTraces(modele);
         return 0;
     });
-    const auto deplacer = [](ModeleEtude &m) { m.tabEtapes.modifier(500).nLigne = 2; };
-    modele = mesurer("moving one step", [&] { return modifierEtude(*base, modele, deplacer); });
+    modele = mesurer("moving one step", [&] {
+        const tEtape &etape = modele.tabEtapes[500];
+        const Edition edition = DeplacerEtape(modele, 500, {etape.nColonne, etape.nLigne + 1});
+        return modifierEtude(*base, modele, [&](ModeleEtude &m) {
+            edition.planifier(m);
+            CAL_CalculerTraces(m);
+        });
+    });
     mesurer("finding that nothing differs", [&] {
         enregistrerDifference(*base, modele, modele);
         return 0;

@@ -3,6 +3,9 @@
 #include "plans/routing/routage.h"
 #include "plans/steps/commandesetapes.h"
 #include "plans/steps/commandesflux.h"
+#include "plans/steps/commandesgrille.h"
+#include "plans/steps/commandestraces.h"
+#include "plans/steps/limites.h"
 #include "study/arbre.h"
 #include "study/chargement.h"
 #include "study/enregistrement.h"
@@ -62,7 +65,7 @@ public:
     Edition commande(const ModeleEtude &modele) {
         const int e = choisir(modele.tabEtapes);
         const QString strTexte = u"Texte %1"_qs.arg(tirer(1000));
-        const int nCommande = tirer(20);
+        const int nCommande = tirer(30);
         if (!e || nCommande < 3)
             return CreerEtape(modele, tirerCase(modele), strTexte, strTexte);
         switch (nCommande) {
@@ -81,8 +84,10 @@ public:
             return modifierEtape(e, {strTexte, {}});
         case 10:
             return pousserArbre(modele, e, strTexte);
+        case 11:
+            return changerGrille(modele);
         default:
-            return relier(modele, strTexte);
+            return nCommande % 2 ? relier(modele, strTexte) : tracer(modele);
         }
     }
 
@@ -107,6 +112,60 @@ private:
         if (tirer(3) == 0)
             textes.strLibelle = strTexte;
         return CreerFlux(modele, source, cliquer(modele), m_mesure, textes).edition;
+    }
+
+    Edition changerGrille(const ModeleEtude &modele) {
+        const Case place = tirerCase(modele);
+        switch (tirer(4)) {
+        case 0:
+            return AjouterColonne(modele, place.nColonne - 1);
+        case 1:
+            return AjouterLigne(modele, place.nLigne);
+        case 2:
+            return DetruireColonne(modele, place.nColonne);
+        default:
+            return DetruireLigne(modele, place.nLigne);
+        }
+    }
+
+    PointLogique pres(PointLogique p) { return {p.x + tirer(161) - 80, p.y + tirer(81) - 40}; }
+
+    // A part of a flow is dropped near where it was.
+    Edition tracer(const ModeleEtude &modele) {
+        const int l = choisir(modele.tabFluxI), v = choisir(modele.tabFluxV);
+        if (v && tirer(4) == 0) {
+            const tFluxV &flux = modele.tabFluxV[v];
+            const PointLogique souris = pres({flux.lXAncrage, flux.lYAncrage});
+            return tirer(2) ? DeplacerLibelleFluxV(modele, v, souris)
+                            : DeplacerAncrageFluxV(
+                                  modele, v, GEE_RechercherPositionAncrageFluxV(modele, v, souris));
+        }
+        return l ? tracerLien(modele, l) : Edition();
+    }
+
+    Edition tracerLien(const ModeleEtude &modele, int l) {
+        const tFluxI &lien = modele.tabFluxI[l];
+        const int f = lien.nIndFluxH, i = 1 + tirer(lien.nNbPoints - 1);
+        const PointLogique souris = pres(lien.tabPoints[i]);
+        switch (tirer(7)) {
+        case 0:
+            return DeplacerPointFluxI(
+                modele, {l, i}, GEE_CalculerDeplacementPointFluxI(modele, l, i).borner(souris));
+        case 1:
+            return DeplacerSegmentFluxI(
+                modele, {l, i}, GEE_CalculerDeplacementSegmentFluxI(modele, l, i).borner(souris));
+        case 2:
+            return DetruirePointFluxI(modele, {l, i});
+        case 3:
+            return InsererPointFluxI(modele, {l, i}, lien.tabPoints[i]);
+        case 4:
+            return DeplacerAncrageFluxH(modele, f,
+                                        GEE_RechercherPositionAncrageFluxH(modele, f, souris));
+        case 5:
+            return DeplacerLibelleFluxH(modele, f, souris);
+        default:
+            return estTraceVerrouille(modele, f) ? Edition() : rendreTraceAuto(l);
+        }
     }
 
     // The step goes into the tree, or gets a branch there.
@@ -203,7 +262,7 @@ void TestSuite::preparerPannes() {
 
 void TestSuite::fichierEgaleEcran_data() {
     QTest::addColumn<unsigned>("graine");
-    for (unsigned nGraine = 1; nGraine <= 6; ++nGraine)
+    for (unsigned nGraine = 1; nGraine <= 7; ++nGraine)
         QTest::addRow("%u", nGraine) << nGraine;
 }
 
@@ -239,7 +298,7 @@ void TestSuite::fichierEgaleEcran() {
         QVERIFY(lignesRelues(lu) == lignesRelues(modele));
         QCOMPARE(dessin(lu), dessin(modele));
     }
-    QVERIFY(nNbFaites > 100 && nNbEchecs > 10);
+    QVERIFY(nNbFaites > 100 && nNbEchecs > 5);
 }
 
 QTEST_GUILESS_MAIN(TestSuite)

@@ -161,6 +161,12 @@ void CAL_CalculerTraces(ModeleEtude &modele, bool bPlacementAutoLibelles) {
     CAL_CalculerPointsAccrocheFluxVer(modele);
     tracer(modele);
 
+    for (const auto [l, lien] : modele.tabFluxI) {
+        const tFluxH &flux = modele.tabFluxH[lien.nIndFluxH];
+        if (!flux.bPosAutoAncrage && flux.nIndFluxIAncrage == l && lien.nNbPoints >= 2 &&
+            !GEE_RechercherPresenceAncrageFluxI(modele, l))
+            deplacerAncrageEtLibelle(modele, l, {});
+    }
     PlacesLibelles places(modele, bPlacementAutoLibelles);
     for (int f = modele.tabFluxH.suivante(0); f != 0; f = modele.tabFluxH.suivante(f)) {
         tFluxH &flux = modele.tabFluxH.modifier(f);
@@ -169,15 +175,7 @@ void CAL_CalculerTraces(ModeleEtude &modele, bool bPlacementAutoLibelles) {
         if (flux.bPosAutoAncrage)
             ancrer(flux, modele.tabFluxI[flux.nIndPremierFluxI]);
         if (flux.bPosAutoLibelle)
-            places.CAL_PlacerLibelleFlux(flux.nIndPremierFluxI);
-    }
-    for (const auto [l, lien] : modele.tabFluxI) {
-        const tFluxH &flux = modele.tabFluxH[lien.nIndFluxH];
-        if (flux.bPosAutoAncrage || flux.nIndFluxIAncrage != l || lien.nNbPoints < 2)
-            continue;
-        if (!GEE_RechercherPresenceAncrageFluxI(modele, l))
-            deplacerAncrageEtLibelle(modele, l, {});
-        if (flux.bPosAutoLibelle)
-            places.CAL_PlacerLibelleFlux(l);
+            places.CAL_PlacerLibelleFlux(flux.bPosAutoAncrage ? flux.nIndPremierFluxI
+                                                              : flux.nIndFluxIAncrage);
     }
 }
