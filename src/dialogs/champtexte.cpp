@@ -27,6 +27,15 @@ QString ChampTexte::texte() const {
     return texteStocke(toPlainText()).replace(u'\n', u"\r\n"_qs);
 }
 
+int ChampTexte::hauteur(int nNbLignes) const {
+    return nNbLignes * fontMetrics().lineSpacing() +
+           2 * (frameWidth() + int(document()->documentMargin()));
+}
+
+QSize ChampTexte::sizeHint() const {
+    return {50 * fontMetrics().averageCharWidth(), hauteur(7)};
+}
+
 // Takes back the end of what was just inserted.
 void ChampTexte::limiter() {
     const int nTrop = std::min(document()->characterCount() - 1 - m_nLongueurMax, m_nAjoutes);

@@ -14,6 +14,10 @@ public:
     // Without outer blanks.
     QString texte() const;
 
+    // The height of so many lines.
+    int hauteur(int nNbLignes) const;
+    QSize sizeHint() const override;
+
 private:
     void limiter();
 

@@ -38,9 +38,10 @@ dlgFlux::dlgFlux(const ModeleEtude &modele, const FluxChoisi &flux, QWidget *par
 void dlgFlux::ajouterDescription(const tLibelleFlux &flux) {
     auto *ediLibelle = new ChampTexte(u"ediLibelle"_qs, 255);
     ediLibelle->definirTexte(flux.strLibelle);
+    ediLibelle->setFixedHeight(ediLibelle->hauteur(3));
     m_ediLibelle = ediLibelle;
     m_cadDescription->addWidget(new QLabel(u"Libellé :"_qs));
-    m_cadDescription->addWidget(ediLibelle, 1);
+    m_cadDescription->addWidget(ediLibelle);
     connect(ediLibelle, &QPlainTextEdit::textChanged, this, &dlgFlux::changer);
 
     m_chkCondition->setObjectName(u"chkCondition"_qs);
