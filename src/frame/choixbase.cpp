@@ -10,7 +10,6 @@
 #include <QLabel>
 #include <QLineEdit>
 #include <QPushButton>
-#include <QRegularExpressionValidator>
 #include <QStandardPaths>
 #include <QTimer>
 #include <QToolButton>
@@ -25,6 +24,7 @@ ChoixBase::ChoixBase(Usage usage, const QList<tModele> &modeles,
     , m_staInformation(new QLabel)
     , m_btnOk(new QPushButton(u"OK"_qs))
     , m_pauseFrappe(new QTimer(this)) {
+    setObjectName(u"cadExistant"_qs);
     m_staInformation->setObjectName(u"staInformation"_qs);
     m_staInformation->setTextFormat(Qt::PlainText);
     m_staInformation->setWordWrap(true);
@@ -35,8 +35,6 @@ ChoixBase::ChoixBase(Usage usage, const QList<tModele> &modeles,
     m_cboBases->setCompleter(nullptr);
     m_cboBases->setInsertPolicy(QComboBox::NoInsert);
     m_cboBases->setSizeAdjustPolicy(QComboBox::AdjustToMinimumContentsLengthWithIcon);
-    m_cboBases->lineEdit()->setValidator(new QRegularExpressionValidator(
-        QRegularExpression(uR"([^*?"<>|]*)"_qs), m_cboBases->lineEdit()));
     for (const tEtudeRecente &etude : LireEtudesRecentes()) {
         if (m_cboBases->findText(etude.strBase, Qt::MatchFixedString) < 0)
             m_cboBases->addItem(etude.strBase);
@@ -114,15 +112,17 @@ void ChoixBase::donnerFocusChemin() {
     m_cboBases->lineEdit()->selectAll();
 }
 
-// Enter confirms the path, not the dialog.
+// Enter confirms the path, not the dialog. The characters that no name may hold can't be typed.
 bool ChoixBase::eventFilter(QObject *objet, QEvent *evenement) {
     if (evenement->type() == QEvent::KeyPress) {
-        const int nTouche = static_cast<QKeyEvent *>(evenement)->key();
-        if (nTouche == Qt::Key_Return || nTouche == Qt::Key_Enter) {
+        const auto *touche = static_cast<QKeyEvent *>(evenement);
+        if (touche->key() == Qt::Key_Return || touche->key() == Qt::Key_Enter) {
             verifier();
             Q_EMIT baseChoisie();
             return true;
         }
+        if (!touche->text().isEmpty() && u"*?\"<>|"_qs.contains(touche->text()))
+            return true;
     }
     return QWidget::eventFilter(objet, evenement);
 }

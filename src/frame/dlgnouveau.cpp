@@ -20,12 +20,15 @@ static QWidget *creerIdentification(QLineEdit *ediLibelle, QComboBox *cboModeles
     auto *identification = new QWidget;
     auto *disposition = new QVBoxLayout(identification);
     disposition->setContentsMargins(0, 0, 0, 0);
-    const std::pair<const char16_t *, QWidget *> champs[] = {{u"Libellé :", ediLibelle},
-                                                             {u"Modèle :", cboModeles}};
-    for (const auto &[titre, champ] : champs) {
-        disposition->addWidget(new QLabel(QString::fromUtf16(titre)));
+    const auto ajouter = [&](const QString &strNom, const QString &strTitre, QWidget *champ) {
+        auto *titre = new QLabel(strTitre);
+        titre->setObjectName(strNom);
+        titre->setBuddy(champ);
+        disposition->addWidget(titre);
         disposition->addWidget(champ);
-    }
+    };
+    ajouter(u"staTexte_2"_qs, u"Libellé :"_qs, ediLibelle);
+    ajouter(u"staTexte_3"_qs, u"Modèle :"_qs, cboModeles);
     return identification;
 }
 

@@ -24,7 +24,10 @@ dlgOuvrir::dlgOuvrir(Mode mode, const QList<tModele> &modeles,
     m_tabOuvrir->setObjectName(u"tabOuvrir"_qs);
     m_tabOuvrir->tabBar()->setFocusPolicy(Qt::NoFocus);
     m_tabOuvrir->addTab(m_choix, u"Existant"_qs);
-    m_tabOuvrir->addTab(m_griRecent, u"Récent"_qs);
+    auto *cadRecent = new QWidget;
+    cadRecent->setObjectName(u"cadRecent"_qs);
+    (new QVBoxLayout(cadRecent))->addWidget(m_griRecent);
+    m_tabOuvrir->addTab(cadRecent, u"Récent"_qs);
 
     auto *disposition = new QVBoxLayout(this);
     disposition->addWidget(m_tabOuvrir, 1);
@@ -48,7 +51,7 @@ dlgOuvrir::dlgOuvrir(Mode mode, const QList<tModele> &modeles,
 }
 
 GrilleEtudes *dlgOuvrir::grille() const {
-    return m_tabOuvrir->currentWidget() == m_griRecent ? m_griRecent : m_choix->grille();
+    return m_tabOuvrir->currentWidget() == m_choix ? m_choix->grille() : m_griRecent;
 }
 
 std::optional<tEtudeRecente> dlgOuvrir::etudeChoisie() const {

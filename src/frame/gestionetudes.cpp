@@ -65,15 +65,17 @@ QList<tModele> GestionEtudes::modeles() const {
     return lireModeles(*base);
 }
 
-// A study whose file can't be reached is no longer offered.
+// A study whose file can't be reached is no longer offered; one that others write to just now is.
 std::shared_ptr<Connexion> GestionEtudes::connecter(const tEtudeRecente &etude) {
     try {
         const QString strBase = QFileInfo(etude.strBase).canonicalFilePath();
         if (strBase.isEmpty())
             throw Erreur(u"La base <"_qs + etude.strBase + u"> n'existe plus."_qs, u"Ouvrir"_qs);
         return ODBC_Connecter(u"Base Etudes VAREK"_qs, strBase);
-    } catch (const Erreur &) {
-        oublier(etude);
+    } catch (const Erreur &erreur) {
+        const auto *odbc = dynamic_cast<const ErreurODBC *>(&erreur);
+        if (!odbc || odbc->code() != ErreurODBC::Verrouillee)
+            oublier(etude);
         throw;
     }
 }

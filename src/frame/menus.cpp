@@ -53,7 +53,7 @@ constexpr int nPremiereRecente = 16;
 constexpr int nNbRecentes = 4;
 
 // Entries of the File menu that are there while a study is current.
-constexpr int fichierEtude[] = {3, 4, 5, 8, 9, 10, 11, 12, 13};
+constexpr int fichierEtude[] = {3, 5, 8, 9, 10, 11, 12, 13};
 
 QString doublerEsperluettes(QString strTexte) {
     return strTexte.replace(u'&', u"&&"_qs);

@@ -27,7 +27,8 @@ void ZoneEtudes::ajouter(wndEtude *etude) {
     const bool bPremiere = subWindowList().isEmpty();
     QMdiSubWindow *nouvelle = addSubWindow(etude);
     nouvelle->setWindowIcon(etude->windowIcon());
-    nouvelle->resize(viewport()->size() * 3 / 4);
+    nouvelle->setGeometry(
+        placesCascade(int(subWindowList().size()), viewport()->size()).constLast());
     connect(nouvelle, &QMdiSubWindow::windowStateChanged, this,
             [this](Qt::WindowStates, Qt::WindowStates etat) {
                 if (etat.testFlag(Qt::WindowMinimized))
@@ -36,7 +37,8 @@ void ZoneEtudes::ajouter(wndEtude *etude) {
     if (bPremiere)
         nouvelle->showMaximized();
     else
-        nouvelle->show();       // as large as the current one when that fills the area
+        nouvelle->show(); // as large as the current one when that fills the area
+    etude->setFocus();
     window()->activateWindow(); // two dialogs that close at once leave some desktops without focus
 }
 
@@ -76,12 +78,15 @@ void ZoneEtudes::mnuFenetre_Click(int nIndex) {
     reorganiserIcones(icones);
 }
 
+QList<QRect> ZoneEtudes::placesCascade(int nNombre, QSize taille) const {
+    return disposerCascade(nNombre, taille, style()->pixelMetric(QStyle::PM_TitleBarHeight) + 4);
+}
+
 void ZoneEtudes::disposer(int nIndex, const QList<QMdiSubWindow *> &fenetres, QSize taille) {
     QMdiSubWindow *courante = currentSubWindow();
-    const int nDecalage = style()->pixelMetric(QStyle::PM_TitleBarHeight) + 4;
-    const QList<QRect> places = nIndex == 3
-                                    ? disposerCascade(int(fenetres.size()), taille, nDecalage)
-                                    : disposerMosaique(int(fenetres.size()), taille, nIndex == 1);
+    const int nNombre = int(fenetres.size());
+    const QList<QRect> places = nIndex == 3 ? placesCascade(nNombre, taille)
+                                            : disposerMosaique(nNombre, taille, nIndex == 1);
     for (int i = 0; i < fenetres.size(); ++i) {
         fenetres.at(i)->showNormal();
         fenetres.at(i)->setGeometry(places.at(i));

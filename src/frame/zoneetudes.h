@@ -32,6 +32,7 @@ protected:
     bool eventFilter(QObject *objet, QEvent *evenement) override;
 
 private:
+    QList<QRect> placesCascade(int nNombre, QSize taille) const;
     void disposer(int nIndex, const QList<QMdiSubWindow *> &fenetres, QSize taille);
     void reorganiserIcones(const QList<QMdiSubWindow *> &icones);
 

@@ -156,15 +156,23 @@ EtudeChargee chargerEtude(const std::shared_ptr<Connexion> &connexion, Connexion
                           const DemandeOuverture &demande, const MesureTexte &mesure,
                           const Progression &progression) {
     progression(10);
-    Detenteur detenteur = lireDetenteur(*connexion, demande.lIdEtude, demande.strLibelle);
+    const Detenteur detenteur = lireDetenteur(*connexion, demande.lIdEtude, demande.strLibelle);
     const int lIdModele = lireLigneEtude(*connexion, demande).lIdModele.lId;
     const auto strLibelleModele = lireLibelleModele(modeles, lIdModele);
 
     EtudeChargee etude;
-    etude.verrou = verrouiller(connexion, demande, detenteur, !strLibelleModele);
-    if (!etude.verrou) {
-        detenteur = lireDetenteur(*connexion, demande.lIdEtude, demande.strLibelle);
-        etude.messages.append(texteConsultation(demande.strLibelle, detenteur));
+    try {
+        etude.verrou = verrouiller(connexion, demande, detenteur, !strLibelleModele);
+        if (!etude.verrou)
+            etude.messages.append(
+                texteConsultation(demande.strLibelle,
+                                  lireDetenteur(*connexion, demande.lIdEtude, demande.strLibelle)));
+    } catch (const ErreurODBC &erreur) {
+        if (erreur.code() != ErreurODBC::LectureSeule)
+            throw;
+        etude.messages.append(u"La base de données ["_qs + connexion->chemin() +
+                              u"] est en lecture seule. Vous ne pouvez que consulter l'étude <"_qs +
+                              demande.strLibelle + u">."_qs);
     }
     progression(20);
 

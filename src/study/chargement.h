@@ -16,14 +16,14 @@ struct DemandeOuverture {
 struct EtudeChargee {
     ModeleEtude modele; // without automatic traces
     ListesAffaire listes;
-    std::unique_ptr<Verrou> verrou; // null: another user has the study, which may only be read
+    std::unique_ptr<Verrou> verrou; // null: the study may only be read
     QStringList messages;           // to be shown to the user, in this order
 };
 
-// Reads a study and takes its lock when it is free. A study whose template is gone becomes generic,
-// also in the file unless it is only read. Throws ErreurEtudeAbsente when the study is gone; when
-// anything fails, the lock is given back. `modeles` is the templates database; it may be null.
-// Progress goes from 10 to 100.
+// Reads a study and takes its lock when it is free and the file can be written. A study whose
+// template is gone becomes generic, also in the file unless it is only read. Throws
+// ErreurEtudeAbsente when the study is gone; when anything fails, the lock is given back. `modeles`
+// is the templates database; it may be null. Progress goes from 10 to 100.
 EtudeChargee chargerEtude(const std::shared_ptr<Connexion> &connexion, Connexion *modeles,
                           const DemandeOuverture &demande, const MesureTexte &mesure,
                           const Progression &progression);

@@ -218,7 +218,7 @@ void placerActeurs(ModeleEtude &modele, const LignesEtude &lignes, const LiensAf
     for (const tActeur &acteur : liens.acteurs)
         libelles.insert(acteur.lId, acteur.strLibelle);
     for (const LigneRangee &ligne : lignes.rangees) {
-        if (ligne.nRangee >= 1 && ligne.nRangee <= ModeleEtude::nNbRangees &&
+        if (ligne.nRangee >= 1 && ligne.nRangee <= modele.geometrie.nNbLignes &&
             libelles.contains(ligne.lIdActeur))
             modele.tabActeurs[ligne.nRangee] = {ligne.lIdActeur, libelles[ligne.lIdActeur], {}};
     }

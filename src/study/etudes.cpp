@@ -4,6 +4,8 @@
 
 #include <QFile>
 
+#include <sys/stat.h>
+
 void creerBaseAffaire(const QString &strBase, const QString &strBaseSource) {
     if (QFile::exists(strBase))
         return;
@@ -12,13 +14,19 @@ void creerBaseAffaire(const QString &strBase, const QString &strBaseSource) {
                      "données source ["_qs +
                          strBaseSource + u"] n'existe pas."_qs,
                      u"Creer"_qs);
-    // Another user may have made it in this very moment: then it is there to be used.
     QFile source(strBaseSource);
-    if (!source.copy(strBase) && !QFile::exists(strBase))
+    if (!source.copy(strBase)) {
+        // Another user may have made it in this very moment: then it is there to be used.
+        if (QFile::exists(strBase))
+            return;
         throw Erreur(u"Impossible de créer la base de données ["_qs + strBase + u"] : "_qs +
                          source.errorString(),
                      u"Creer"_qs);
-    QFile::setPermissions(strBase, QFile::permissions(strBase) | QFile::WriteOwner);
+    }
+    // Colleagues work in it too: it takes the rights of any new file, not those of the source.
+    const mode_t masque = ::umask(0);
+    ::umask(masque);
+    ::chmod(QFile::encodeName(strBase).constData(), 0666 & ~masque);
 }
 
 int creerEtude(Connexion &connexion, const QString &strLibelle, int lIdModele,
@@ -34,17 +42,17 @@ int creerEtude(Connexion &connexion, const QString &strLibelle, int lIdModele,
     return lIdEtude;
 }
 
-QString verifierDestruction(Connexion &connexion, int lIdEtude, const QString &strLibelle,
-                            const Utilisateur &utilisateur) {
+void verifierDestruction(Connexion &connexion, int lIdEtude, const QString &strLibelle,
+                         const Utilisateur &utilisateur) {
     const Detenteur detenteur = lireDetenteur(connexion, lIdEtude, strLibelle);
+    if (detenteur.laisse(utilisateur))
+        return;
     const QString strActuel =
         connexion.selectionnerTexte(u"Select LIB_ETUDE From ETUDE Where ID_ETUDE=?"_qs, {lIdEtude});
-    if (!detenteur.laisse(utilisateur))
-        throw Erreur(u"L'étude <"_qs + strActuel + u"> est ouverte par l'utilisateur "_qs +
-                         detenteur.strNom + u" ["_qs + detenteur.strNumero +
-                         u"]. Vous ne pouvez pas la détruire."_qs,
-                     u"Detruire"_qs);
-    return strActuel;
+    throw Erreur(u"L'étude <"_qs + strActuel + u"> est ouverte par l'utilisateur "_qs +
+                     detenteur.strNom + u" ["_qs + detenteur.strNumero +
+                     u"]. Vous ne pouvez pas la détruire."_qs,
+                 u"Detruire"_qs);
 }
 
 void detruireEtude(Connexion &connexion, int lIdEtude, const QString &strLibelle,

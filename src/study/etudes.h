@@ -16,10 +16,10 @@ void creerBaseAffaire(const QString &strBase, const QString &strBaseSource);
 int creerEtude(Connexion &connexion, const QString &strLibelle, int lIdModele,
                const Utilisateur &utilisateur);
 
-// Throws, with the text for the user, when the study is gone or another user has it. Returns its
-// label as the file has it now. Ask before closing the study's window.
-QString verifierDestruction(Connexion &connexion, int lIdEtude, const QString &strLibelle,
-                            const Utilisateur &utilisateur);
+// Throws, with the text for the user, when the study is gone or another user has it. Ask before
+// closing the study's window.
+void verifierDestruction(Connexion &connexion, int lIdEtude, const QString &strLibelle,
+                         const Utilisateur &utilisateur);
 
 // Deletes a study and all that only it needed. Throws as verifierDestruction() does, also when
 // another user opened the study in the meantime.

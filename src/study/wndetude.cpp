@@ -88,10 +88,11 @@ void wndEtude::construire() {
     auto *disposition = new QVBoxLayout(this);
     disposition->setContentsMargins(4, 4, 4, 4);
     disposition->addWidget(m_tabAffichage);
-    setFocusProxy(m_tabAffichage);
+    setFocusProxy(m_etapes);
 
     connect(m_tabAffichage, &QTabWidget::currentChanged, this, [this] {
-        m_tabAffichage->currentWidget()->setFocus();
+        setFocusProxy(m_tabAffichage->currentWidget());
+        setFocus();
         indiquerVue();
         Q_EMIT etatChange();
     });

@@ -92,6 +92,7 @@ void TestCadre::vieDUneEtude() {
     QCOMPARE(fenetres().size(), 1);
     QCOMPARE(fenetres().constFirst()->windowTitle(), u"Générique : Vol & recel [Neuve.mdb]"_qs);
     QCOMPARE(nombreVerrous(strBase), 1);
+    QCOMPARE(m_cadre->focusWidget()->objectName(), u"picEtapes"_qs);
     QCOMPARE(entree(u"mnuFichier_16"_qs)->text(), u"&1 Vol && recel [%1]"_qs.arg(strBase));
 
     entree(u"mnuFichier_3"_qs)->trigger();

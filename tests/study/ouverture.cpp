@@ -23,6 +23,7 @@ private Q_SLOTS:
     void nouvelleAffaire();
     void verrou();
     void verrouApresEchec();
+    void lectureSeule();
     void deuxALaFois();
     void modeleDetruit();
     void etudeAbsente();
@@ -68,6 +69,9 @@ void TestOuverture::nouvelleAffaire() {
     m_bac.creerAffaire(u"source.mdb"_qs);
     QFile::setPermissions(strSource, QFile::ReadOwner);
     creerBaseAffaire(strBase, strSource);
+    QFile nouveau(m_bac.chemin(u"nouveau.txt"_qs));
+    QVERIFY(nouveau.open(QFile::WriteOnly));
+    QCOMPARE(QFile::permissions(strBase), nouveau.permissions());
     const auto base = ODBC_Connecter(u"Nouvelle"_qs, strBase);
     QCOMPARE(creerEtude(*base, u"Une"_qs, 0, alice), 1);
     creerBaseAffaire(strBase, strSource);
@@ -99,6 +103,16 @@ void TestOuverture::verrouApresEchec() {
     m_base->executer(u"Alter Table FLUXV Rename To AILLEURS"_qs);
     QVERIFY_THROWS_EXCEPTION(ErreurODBC, ouvrir(m_base, alice));
     QCOMPARE(detenteur(), QString());
+}
+
+// What can't be written can still be read.
+void TestOuverture::lectureSeule() {
+    m_autre->executer(u"PRAGMA query_only=ON"_qs);
+    const EtudeChargee etude = ouvrir(m_autre, alice);
+    QVERIFY(!etude.verrou);
+    QCOMPARE(etude.messages,
+             QStringList{u"La base de données [%1] est en lecture seule. Vous ne pouvez que "
+                         "consulter l'étude <Incendie>."_qs.arg(m_autre->chemin())});
 }
 
 // Both read that the study is free; one gets it.
@@ -142,7 +156,6 @@ void TestOuverture::destruction() {
         m_base->executer(u"Insert Into TEMOIGNAGE (ID_TEMOIGNAGE) Values (?)"_qs, {n});
         m_base->executer(u"Insert Into R_ELEMENT_TEMOIN Values (?,?,?)"_qs, {n, n, n});
     }
-    QCOMPARE(verifierDestruction(*m_base, m_lIdEtude, {}, alice), u"Incendie"_qs);
     detruireEtude(*m_base, m_lIdEtude, {}, alice, [](int) {});
     for (const char *strTable :
          {"ETUDE", "ELEMENT", "ETAPE", "FLUXH", "FLUXI", "TEMOIGNAGE", "R_ELEMENT_TEMOIN"})
@@ -184,9 +197,9 @@ void TestOuverture::listes() {
 
 // Every row of the example case finds its place, and every flow its way.
 void TestOuverture::exemple() {
-    m_base = ODBC_Connecter(u"Base Etudes VAREK"_qs,
-                            m_bac.copier(u"exemple/Incendie du quai aux Grains.mdb"_qs,
-                                         u"Exemple.mdb"_qs));
+    m_base = ODBC_Connecter(
+        u"Base Etudes VAREK"_qs,
+        m_bac.copier(u"exemple/Incendie du quai aux Grains.mdb"_qs, u"Exemple.mdb"_qs));
     const TableResultat etudes = m_base->selectionner(u"Select ID_ETUDE From ETUDE"_qs);
     QVERIFY(etudes.nombre() > 0);
     for (int l = 0; l < etudes.nombre(); ++l) {
