@@ -69,6 +69,7 @@ constexpr Libelle libelles[] = {
     {u"mnuActeur_3", u"&Modifier [253]..."},
     {u"mnuActeur_4", u"Modifier le &libellé de [253]"},
     {u"mnuActeur_6", u"&Détruire [253]"},
+    {u"tobOutils_Preuves", u"[^232]"},
 };
 
 // Every element of the plans offers these in its popup menu.
@@ -81,20 +82,17 @@ constexpr Libelle libellesElements[] = {
     {u"_21", u"Associer l'intégralité des [182]"},
 };
 
-QString avecMajuscule(const QString &strTexte) {
-    return strTexte.left(1).toUpper() + strTexte.mid(1);
-}
-
 QString composer(QStringView strModele, const Vocabulaire &Chaines) {
     static const QRegularExpression renvoi(u"\\[(\\^?)(\\d+)\\]"_qs);
     QString strResultat;
     qsizetype fin = 0;
     for (const QRegularExpressionMatch &m : renvoi.globalMatch(strModele.toString())) {
+        const int nItem = m.capturedView(2).toInt();
+        QString strChaine = m.capturedLength(1) > 0 ? Chaines.majuscule(nItem) : Chaines[nItem];
         // An "&" of the study's own stays one, and marks no key.
-        QString strChaine = Chaines[m.capturedView(2).toInt()];
         strChaine.replace(u'&', u"&&"_qs);
         strResultat += strModele.mid(fin, m.capturedStart() - fin);
-        strResultat += m.capturedLength(1) > 0 ? avecMajuscule(strChaine) : strChaine;
+        strResultat += strChaine;
         fin = m.capturedEnd();
     }
     strResultat += strModele.mid(fin);
@@ -112,6 +110,5 @@ QHash<QString, QString> libellesEtude(const Vocabulaire &Chaines) {
             resultat.insert(strMenu.toString() + l.strNom.toString(),
                             composer(l.strTexte, Chaines));
     }
-    resultat.insert(u"tobOutils_Preuves"_qs, avecMajuscule(Chaines[232]));
     return resultat;
 }

@@ -124,11 +124,9 @@ Edition modifierLibelle(const ModeleEtude &modele, const LibelleEdite &edite,
     const QString strAvant = libelleEdite(modele, edite);
     if (strTexte == strAvant)
         return {};
-    if (edite.nIndEtape && strTexte.isEmpty()) {
-        const QString strNom = modele.Chaines[5];
-        return Edition::refus(strNom.left(1).toUpper() + strNom.mid(1) + u" possède un libellé."_qs,
+    if (edite.nIndEtape && strTexte.isEmpty())
+        return Edition::refus(modele.Chaines.majuscule(5) + u" possède un libellé."_qs,
                               Genre::Exclamation);
-    }
     Edition edition;
     if (!strTexte.isEmpty() && !STR_MemeLibelle(strTexte, strAvant)) {
         if (const QString strQuestion = questionDoublon(modele, edite, strTexte);

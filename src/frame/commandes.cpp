@@ -2,9 +2,6 @@
 
 namespace {
 
-constexpr int nZoomMinimal = -9;
-constexpr int nZoomMaximal = 19;
-
 void etablirEtatPlan(EtatCommandes &etat, const EtatPlan &plan) {
     etat.bOutils = etat.bModifiable;
     etat.bCoordonnees = true;

@@ -45,10 +45,7 @@ wndMDI::wndMDI(Reglages &reglages)
     });
     connect(m_menus->menuFenetre(), &QMenu::aboutToShow, this,
             [this] { m_zone->listerFenetres(*m_menus->menuFenetre()); });
-    connect(m_stbBarre, &BarreEtat::messageEcoule, this, [this] {
-        const EtatEtude etat = m_etudeCourante ? m_etudeCourante->etat() : EtatEtude();
-        indiquerVue(etat.etapes.bVue || etat.hypotheses.bVue);
-    });
+    connect(m_stbBarre, &BarreEtat::messageEcoule, this, &wndMDI::indiquerVue);
     ConnecterBaseModeles();
     lireRecentes();
 }
@@ -168,13 +165,9 @@ void wndMDI::activerEtude() {
     if (m_etudeCourante)
         m_etudeCourante->disconnect(this);
     m_etudeCourante = etude;
-    EtatEtude etat;
-    if (etude) {
+    if (etude)
         connect(etude, &wndEtude::etatChange, this, &wndMDI::actualiser);
-        etat = etude->etat();
-    }
-    indiquerVue((etat.onglet == Onglet::Etapes && etat.etapes.bVue) ||
-                (etat.onglet == Onglet::Hypotheses && etat.hypotheses.bVue));
+    indiquerVue();
     actualiser();
 }
 
@@ -191,10 +184,12 @@ void wndMDI::actualiser() {
                                         m_reglages.bPresenceCoordonneesElements);
 }
 
-void wndMDI::indiquerVue(bool bVue) {
-    GES_AfficherMessageStatus(
-        bVue ? u"<Appuyez sur la barre d'espace pour pouvoir déplacer la vue>"_qs : QString(),
-        bVue ? Genre::Information : Genre::Aucun, false, true);
+// What the status line says when there is nothing else to say.
+void wndMDI::indiquerVue() {
+    if (m_etudeCourante && m_etudeCourante->etat().bVueAffichee())
+        GES_AfficherMessageStatus(strIndicationVue.toString(), Genre::Information, false, true);
+    else
+        GES_AfficherMessageStatus(QString(), Genre::Aucun, false, true);
 }
 
 void wndMDI::closeEvent(QCloseEvent *evenement) {

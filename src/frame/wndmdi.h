@@ -42,7 +42,7 @@ private:
     void ouvrirAide(const QString &strSujet);
     void activerEtude();
     void actualiser();
-    void indiquerVue(bool bVue);
+    void indiquerVue();
 
     Reglages &m_reglages;
     MesureTexteQt m_mesure;

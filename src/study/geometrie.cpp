@@ -1,7 +1,6 @@
 #include "study/geometrie.h"
 
-void GeometrieEtude::calculer(int nHauteurTexte)
-{
+void GeometrieEtude::calculer(int nHauteurTexte) {
     nHauteurLibelle = nHauteurTexte;
     nHauteurElement = nNbLignesElement * nHauteurLibelle + 2;
     nEntreEtapesY = arrondir(nHauteurLibelle * 1.5);

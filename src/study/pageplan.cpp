@@ -113,8 +113,7 @@ void PagePlan::placerImages(ImagePlan *image, ImagePlan *titres, Qt::Edge cote) 
         grille->addWidget(trait, 1, 2, 1, 2);
     }
     image->setFocusPolicy(Qt::StrongFocus);
-    for (QWidget *piece : {static_cast<QWidget *>(this), static_cast<QWidget *>(m_hsc),
-                           static_cast<QWidget *>(m_vsc)})
+    for (QWidget *piece : std::initializer_list<QWidget *>{this, m_hsc, m_vsc})
         piece->setFocusProxy(image);
     connect(image, &ImagePlan::redimensionnee, this, &PagePlan::mesurer);
 }
@@ -202,6 +201,11 @@ void PagePlan::DebuterDeplacementCadre() {
 
 void PagePlan::CloturerDeplacementCadre() {
     m_timDeplacement.stop();
+}
+
+void PagePlan::suivreCurseurs(bool bSuivre) {
+    m_hsc->setTracking(bSuivre);
+    m_vsc->setTracking(bSuivre);
 }
 
 void PagePlan::suivrePointeur(QPointF pixel) {

@@ -61,6 +61,8 @@ public:
     // move comes again and again, so that the gesture can scroll on.
     void DebuterDeplacementCadre();
     void CloturerDeplacementCadre();
+    // Whether the plan follows the thumb of a scroll bar at once, or waits until it is let go.
+    void suivreCurseurs(bool bSuivre);
     // Scrolls a step towards a pointer that is outside the picture, not in overview.
     void suivrePointeur(QPointF pixel);
 

@@ -96,8 +96,7 @@ void wndEtude::construire() {
         indiquerVue();
         Q_EMIT etatChange();
     });
-    for (PagePlan *plan :
-         {static_cast<PagePlan *>(m_etapes), static_cast<PagePlan *>(m_hypotheses)}) {
+    for (PagePlan *plan : std::initializer_list<PagePlan *>{m_etapes, m_hypotheses}) {
         connect(plan, &PagePlan::echelleChangee, this, &wndEtude::etatChange);
         connect(plan, &PagePlan::vueBasculee, this, [this] {
             indiquerVue();
@@ -266,7 +265,7 @@ void wndEtude::zoomer(int nSens) {
     if (!plan)
         return;
     const int nIndice = nSens ? plan->vue().nIndiceZoom + nSens : 0;
-    if (nIndice >= -9 && nIndice <= 19)
+    if (nIndice >= nZoomMinimal && nIndice <= nZoomMaximal)
         plan->zoomer(nIndice);
 }
 
@@ -293,11 +292,9 @@ void wndEtude::appliquerReglages() {
 }
 
 void wndEtude::indiquerVue() {
-    const PagePlan *plan = planAffiche();
-    if (plan && plan->vue().bVue)
-        m_cadre.GES_AfficherMessageStatus(
-            u"<Appuyez sur la barre d'espace pour pouvoir déplacer la vue>"_qs, Genre::Information,
-            false, false);
+    if (etat().bVueAffichee())
+        m_cadre.GES_AfficherMessageStatus(strIndicationVue.toString(), Genre::Information, false,
+                                          false);
     else
         m_cadre.GES_AfficherMessageStatus(QString(), Genre::Aucun, false, true);
 }

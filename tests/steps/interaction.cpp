@@ -145,6 +145,17 @@ void TestInteraction::grille() {
     QVERIFY(boutons->isVisible());
     m_image->clearFocus();
     QVERIFY(!boutons->isVisible());
+
+    // The plan stays below the buttons until the thumb of a scroll bar is let go.
+    QTest::keyPress(m_image, Qt::Key_Shift);
+    auto *barre = etude->findChild<QScrollBar *>(u"hscEtapes"_qs);
+    barre->setSliderDown(true);
+    barre->setSliderPosition(50);
+    QVERIFY(boutons->isVisible());
+    QCOMPARE(etude->planEtapes()->vue().lTeteX, 0);
+    barre->setSliderDown(false);
+    QVERIFY(!boutons->isVisible());
+    QCOMPARE(etude->planEtapes()->vue().lTeteX, 50);
 }
 
 // The first press on another study makes it the current one, and that is all.

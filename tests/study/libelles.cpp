@@ -20,7 +20,7 @@ void TestLibelles::libelles_data() {
     cas("tabAffichage_Temoins", u"Témoins && experts");
     cas("mnuAffichage_3", u"Témoins && experts");
     cas("mnuAffichage_4", u"");
-    cas("tobOutils_Preuves", u"Ôter & prouver");
+    cas("tobOutils_Preuves", u"Ôter && prouver");
     cas("mnuEtape_14", u"&Établir les preuves de l'étape...");
     cas("mnuHypothese_9", u"&Attacher l'hypothèse à une autre étape");
     cas("mnuContre_18", u"Copier l'intégralité des témoins && experts");

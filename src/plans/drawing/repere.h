@@ -8,7 +8,7 @@
 // What part of a plan its picture shows, and how large.
 struct EtatVue {
     bool bVue = false;   // in overview: the whole plan fits the picture
-    int nIndiceZoom = 0; // -9 to 19
+    int nIndiceZoom = 0; // scale (index + 10) / 10
     int lTeteX = 0;      // scroll position of the zoomed view, kept during the overview
     int lTeteY = 0;
     QSize image{};   // the picture as it stands, in pixels

@@ -252,8 +252,7 @@ QString GestesEtapes::indication(const ContexteGestes &c) const {
                u"horizontal."_qs;
     if (m_creation)
         return m_creation->strMessage;
-    return c.vue.bVue ? u"<Appuyez sur la barre d'espace pour pouvoir déplacer la vue>"_qs
-                      : QString();
+    return c.vue.bVue ? strIndicationVue.toString() : QString();
 }
 
 Affichage GestesEtapes::affichage(const ContexteGestes &c) const {

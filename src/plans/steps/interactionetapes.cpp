@@ -203,6 +203,7 @@ void InteractionEtapes::montrer() {
         qApp->installEventFilter(this);
     else
         qApp->removeEventFilter(this);
+    m_page.suivreCurseurs(!m_gestes.bModeGestionShift());
     if (!m_gestes.bModeGestionShift())
         m_grille->hide();
     else if (m_grille->isHidden())
