@@ -15,6 +15,7 @@ private Q_SLOTS:
     void couleurs();
     void signes();
     void libelleTropLong();
+    void coordonneesPresDUnLibelle();
 };
 
 namespace {
@@ -26,6 +27,7 @@ public:
         enum Genre { Ligne, Polygone, Rectangle, Ellipse, Texte } genre;
         Style style;
         QStringList lignes;
+        RectLogique cadre;
     };
     QList<Forme> formes;
 
@@ -38,7 +40,9 @@ public:
     }
     void rectangle(const RectLogique &, const Style &s) override { noter(Forme::Rectangle, s); }
     void ellipse(const RectLogique &, const Style &s) override { noter(Forme::Ellipse, s); }
-    void texte(const BlocTexte &bloc) override { formes.append({Forme::Texte, {}, bloc.lignes}); }
+    void texte(const BlocTexte &bloc) override {
+        formes.append({Forme::Texte, {}, bloc.lignes, bloc.cadre});
+    }
     RectLogique visible() const override { return {-10000, -10000, 10000, 10000}; }
 
     int nombre(Forme::Genre genre) const {
@@ -52,7 +56,7 @@ public:
     }
 
 private:
-    void noter(Forme::Genre genre, const Style &style) { formes.append({genre, style, {}}); }
+    void noter(Forme::Genre genre, const Style &style) { formes.append({genre, style, {}, {}}); }
 };
 using Forme = SurfaceNotee::Forme;
 
@@ -133,11 +137,11 @@ void TestPeinture::signes() {
         AFH_DessinerPlan(modele, ModeleEtude::nRacine, {.sortie = sortie}, surface);
         return surface.nombre(genre);
     };
-    QCOMPARE(nombre(Sortie::Ecran, Forme::Rectangle), 2 + 1);
+    QCOMPARE(nombre(Sortie::Ecran, Forme::Rectangle), 2 + 2); // a box and the minus
     QCOMPARE(nombre(Sortie::Impression, Forme::Rectangle), 2);
     modele.tabElements.modifier(etape).bDeploiement = false;
-    QCOMPARE(nombre(Sortie::Impression, Forme::Rectangle), 1 + 1);
-    QCOMPARE(nombre(Sortie::Impression, Forme::Ligne), 2); // the plus; no link to what is folded
+    QCOMPARE(nombre(Sortie::Impression, Forme::Rectangle), 1 + 3); // the plus
+    QCOMPARE(nombre(Sortie::Impression, Forme::Ligne), 0);         // no link to what is folded
 }
 
 // Whole words, and as many lines as a box has.
@@ -149,6 +153,26 @@ void TestPeinture::libelleTropLong() {
     modele.tabEtapes.ajouter(etape);
     QCOMPARE(peindre(modele).textes(), QStringList({u"Le gardien quitte"_qs, u"son poste avant"_qs,
                                                     u"l'arrivée du camion"_qs}));
+}
+
+// The reference of a cell makes room for a label that begins under the same corner.
+void TestPeinture::coordonneesPresDUnLibelle() {
+    ModeleEtude modele = deuxFlux();
+    tEtape &etape = modele.tabEtapes.modifier(1);
+    etape.strCoordonnees = u"A1"_qs;
+    tFluxH &flux = modele.tabFluxH.modifier(1);
+    const auto retrait = [&] {
+        const SurfaceNotee surface = peindre(modele, {.bPresenceCoordonneesEtapes = true});
+        const auto texte = std::ranges::find(surface.formes, QStringList{u"A1"_qs}, &Forme::lignes);
+        return texte->cadre.gauche - etape.lX;
+    };
+    flux.lXLibelle = etape.lX + 60;
+    flux.lYLibelle = etape.lY + 22;
+    QCOMPARE(retrait(), 0);
+    flux.lXLibelle = etape.lX;
+    QCOMPARE(retrait(), 120 - MesureFixe().mesurer(u"A1"_qs).width());
+    flux.nLargeurLibelle = 115;
+    QCOMPARE(retrait(), 118);
 }
 
 QTEST_GUILESS_MAIN(TestPeinture)

@@ -14,9 +14,10 @@ void dessinerTextes(const Boite &boite, const RectLogique &cadre, const Geometri
     dessinerTexteCentre(boite.strLibelle, interieur, g.nNbLignesElement, surface);
     if (boite.strCoordonnees.isEmpty())
         return;
+    const int gauche = cadre.gauche + boite.nRetraitCoordonnees;
     const int haut = cadre.bas + 1;
     surface.texte({.lignes = {boite.strCoordonnees},
-                   .cadre = {cadre.gauche, haut, cadre.droite, haut + g.nHauteurLibelle}});
+                   .cadre = {gauche, haut, gauche + cadre.largeur(), haut + g.nHauteurLibelle}});
 }
 
 } // namespace

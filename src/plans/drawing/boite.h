@@ -12,7 +12,8 @@ struct Boite {
     bool bPresencePreuves = false;
     bool bCommentaire = false;
     QString strLibelle;
-    QString strCoordonnees; // empty: not shown
+    QString strCoordonnees; // below the box; empty: not shown
+    int nRetraitCoordonnees = 0;
 };
 
 RectLogique cadreBoite(const GeometrieEtude &g, int lX, int lY);

@@ -3,14 +3,44 @@
 
 namespace {
 
+QList<RectLogique> libellesFlux(const ModeleEtude &modele) {
+    QList<RectLogique> boites;
+    const auto ajouter = [&](const tLibelleFlux &flux) {
+        if (flux.nLargeurLibelle)
+            boites.append(flux.boiteLibelle());
+    };
+    for (const auto &[place, flux] : modele.tabFluxH)
+        ajouter(flux);
+    for (const auto &[place, flux] : modele.tabFluxV)
+        ajouter(flux);
+    return boites;
+}
+
+// The reference of a cell stands under the left corner of its box. Where the label of a flow begins
+// there, neither could be read: it then goes to the right corner, or past a longer label.
+int retraitCoordonnees(const RectLogique &boite, QSize taille, const QList<RectLogique> &libelles) {
+    const RectLogique coin{boite.gauche, boite.bas + 1, boite.gauche + taille.width(),
+                           boite.bas + taille.height()};
+    int nRetrait = 0;
+    for (const RectLogique &libelle : libelles) {
+        if (libelle.touche(coin))
+            nRetrait = std::max(
+                {nRetrait, boite.largeur() - taille.width(), libelle.droite + 3 - boite.gauche});
+    }
+    return nRetrait;
+}
+
 void dessinerEtapes(const ModeleEtude &modele, const OptionsDessin &options, Surface &surface) {
     const GeometrieEtude &g = modele.geometrie;
     const bool bCouleur = options.enCouleur(options.bCouleurEtapes);
     const RectLogique visible = surface.visible();
     // Shadow at the right and below, cell reference below.
     const int debord = g.nEntreEtapesY;
+    const QList<RectLogique> libelles =
+        options.bPresenceCoordonneesEtapes ? libellesFlux(modele) : QList<RectLogique>();
     for (const auto &[place, etape] : modele.tabEtapes) {
-        RectLogique encombrement = cadreBoite(g, etape.lX, etape.lY);
+        const RectLogique cadre = cadreBoite(g, etape.lX, etape.lY);
+        RectLogique encombrement = cadre;
         encombrement.droite += debord;
         encombrement.bas += debord;
         if (!visible.touche(encombrement))
@@ -27,8 +57,11 @@ void dessinerEtapes(const ModeleEtude &modele, const OptionsDessin &options, Sur
             const int nJugement = modele.tabElements[etape.nIndElement].nJugement;
             boite.style = {.trait = nBleu, .fond = options.couleursJugement.at(nJugement)};
         }
-        if (options.bPresenceCoordonneesEtapes)
+        if (options.bPresenceCoordonneesEtapes) {
             boite.strCoordonnees = etape.strCoordonnees;
+            boite.nRetraitCoordonnees =
+                retraitCoordonnees(cadre, surface.mesurer(etape.strCoordonnees), libelles);
+        }
         dessinerBoite(boite, g, options, surface);
     }
 }

@@ -56,18 +56,19 @@ void dessinerAttributs(const tLibelleFlux &flux, const GeometrieEtude &g, int lC
     const int d = tailleFleche(g);
     const PointLogique ancrage{flux.lXAncrage, flux.lYAncrage};
     const RectLogique libelle = flux.boiteLibelle();
+    const RectLogique texte = libelle.deplace(ecart.x, ecart.y);
     const bool bLibelle = flux.nLargeurLibelle != 0;
     const std::array coins{PointLogique{ancrage.x - d - 2, ancrage.y - d - 2},
                            PointLogique{ancrage.x + d + 2, ancrage.y + d + 2},
-                           PointLogique{libelle.gauche, libelle.haut},
-                           PointLogique{libelle.droite, libelle.bas}};
+                           PointLogique{texte.gauche, texte.haut},
+                           PointLogique{texte.droite, texte.bas}};
     if (!surface.visible().touche(encombrement(std::span(coins).first(bLibelle ? 4 : 2))))
         return;
     if (const auto depart = attacheLibelle(libelle, ancrage))
         surface.ligne(*depart, ancrage, {});
     dessinerAncrage(flux, d, lCouleurCercle, surface);
     if (bLibelle)
-        dessinerLibelle(flux, libelle.deplace(ecart.x, ecart.y), options, surface);
+        dessinerLibelle(flux, texte, options, surface);
 }
 
 // An arrow head with its tip at `pointe`; `sens` is one unit along one of the axes.

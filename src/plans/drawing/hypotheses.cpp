@@ -87,13 +87,15 @@ private:
             dessinerSigne({cadre.droite + 2, cadre.haut}, bDeploye);
     }
 
-    // A minus sign on what is deployed, a plus sign on what is folded.
+    // A minus sign on what is deployed, a plus sign on what is folded. Its bars are flat
+    // rectangles, which end with the box at every zoom.
     void dessinerSigne(PointLogique coin, bool bDeploye) {
         const auto [x, y] = coin;
+        const Style barre{.trait = nSansCouleur, .fond = nNoir};
         m_surface.rectangle({x, y, x + 7, y + 7}, {.fond = nBlanc});
-        m_surface.ligne({x + 2, y + 3}, {x + 4, y + 3}, {});
+        m_surface.rectangle({x, y + 3, x + 7, y + 3}, barre);
         if (!bDeploye)
-            m_surface.ligne({x + 3, y + 2}, {x + 3, y + 4}, {});
+            m_surface.rectangle({x + 3, y, x + 3, y + 7}, barre);
     }
 
     const ModeleEtude &m_modele;

@@ -85,7 +85,8 @@ QPoint SurfaceQt::appareil(PointLogique p) const {
 QRect SurfaceQt::appareil(const RectLogique &r) const {
     const QPoint coin = appareil(PointLogique{r.gauche, r.haut});
     const QPoint fin = appareil(PointLogique{r.droite, r.bas});
-    return {coin, QSize(std::max(1, fin.x() - coin.x()), std::max(1, fin.y() - coin.y()))};
+    const int e = epaisseur({});
+    return {coin, QSize(std::max(e, fin.x() - coin.x()), std::max(e, fin.y() - coin.y()))};
 }
 
 int SurfaceQt::epaisseur(const Style &style) const {
@@ -157,7 +158,10 @@ void SurfaceQt::rectangle(const RectLogique &r, const Style &style) {
 
 void SurfaceQt::ellipse(const RectLogique &r, const Style &style) {
     const int e = epaisseur(style);
-    const QRectF cadre = appareil(r);
+    // Rounded by itself, the size stays that of a circle wherever it stands.
+    const QSize taille(arrondir(r.largeur() * m_repere.x.echelle() * m_densiteX),
+                       arrondir(r.hauteur() * m_repere.y.echelle() * m_densiteY));
+    const QRectF cadre(appareil(r).topLeft(), taille.expandedTo({e, e}));
     m_painter.setRenderHint(QPainter::Antialiasing);
     if (style.fond == nSansCouleur) {
         m_painter.setPen(QPen(couleurQt(style.trait), e));
@@ -169,8 +173,11 @@ void SurfaceQt::ellipse(const RectLogique &r, const Style &style) {
     m_painter.setPen(Qt::NoPen);
     m_painter.setBrush(couleurQt(style.trait));
     m_painter.drawEllipse(cadre);
+    const QRectF interieur = cadre.adjusted(e, e, -e, -e);
+    if (interieur.isEmpty())
+        return;
     m_painter.setBrush(couleurQt(style.fond));
-    m_painter.drawEllipse(cadre.adjusted(e, e, -e, -e));
+    m_painter.drawEllipse(interieur);
 }
 
 void SurfaceQt::texte(const BlocTexte &bloc) {
