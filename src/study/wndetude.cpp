@@ -306,8 +306,9 @@ void wndEtude::changeEvent(QEvent *evenement) {
 }
 
 // The right to edit ends here, not with the object, which Qt deletes later: by then the same user
-// may have opened the study again.
+// may have opened the study again. What is being typed in place is stored before.
 void wndEtude::closeEvent(QCloseEvent *evenement) {
+    SortirModeGestionShift();
     m_verrou.reset();
     QWidget::closeEvent(evenement);
 }

@@ -26,8 +26,6 @@ public:
     // Carries out an editing command: says why it can't be done, or asks its questions, stores the
     // change and shows it. Answers whether it was done; if not, nothing has changed.
     bool executer(const Edition &edition);
-    // The study as an edit has stored it, with its traces: shows it in place of the former one.
-    void adopter(ModeleEtude modele);
 
     const std::shared_ptr<Connexion> &connexion() const { return m_connexion; }
     PageEtapes *planEtapes() const { return m_etapes; }
@@ -61,6 +59,8 @@ protected:
 private:
     void calculerTraces(ModeleEtude &modele) const;
     void abandonner();
+    // The study as an edit has stored it, with its traces: shows it in place of the former one.
+    void adopter(ModeleEtude modele);
     void construire();
     void montrer();
     void reprendreActeurs();

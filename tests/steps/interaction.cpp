@@ -19,12 +19,11 @@ private Q_SLOTS:
     void fluxAbandonneAilleurs();
     void appuiPendantSaisie();
     void grille();
-    void premierAppuiActive();
 
 private:
-    std::unique_ptr<wndEtude> ouvrir(int lIdEtude = 1) {
+    std::unique_ptr<wndEtude> ouvrir() {
         auto etude = std::make_unique<wndEtude>(chargerEtude(m_connexion, nullptr,
-                                                             {lIdEtude, {}, {u"Alice"_qs, u"1"_qs}},
+                                                             {1, {}, {u"Alice"_qs, u"1"_qs}},
                                                              m_cadre->mesure(), [](int) {}),
                                                 m_connexion, *m_cadre);
         etude->resize(900, 500);
@@ -60,7 +59,7 @@ void TestInteraction::init() {
     m_cadre = std::make_unique<CadreEssai>();
     m_connexion = ODBC_Connecter(u"Base Etudes VAREK"_qs, m_bac->creerAffaire());
     for (const char *strSQL :
-         {"Insert Into ETUDE (ID_ETUDE,LIB_ETUDE) Values (1,'Vol'),(2,'Feu')",
+         {"Insert Into ETUDE (ID_ETUDE,LIB_ETUDE) Values (1,'Vol')",
           "Insert Into ELEMENT (ID_ELEMENT,ID_ETUDE,LIB_ELEMENT,COORD_ELEMENT) Values "
           "(3,1,'Entrée','0')",
           "Insert Into ETAPE (ID_ETAPE,ID_ETUDE,POS_X_ETAPE,POS_Y_ETAPE) Values (3,1,1,1)"})
@@ -124,7 +123,17 @@ void TestInteraction::appuiPendantSaisie() {
     QTest::keyClicks(boite, u"Sortie"_qs);
     QTest::mouseClick(m_image, Qt::LeftButton, {}, lieu(etude->modele(), 3, 3));
     QTRY_VERIFY(!boite->isVisible());
-    QCOMPARE(lire(u"LIB_ELEMENT"_qs, u"ELEMENT Where ID_ELEMENT<>3"_qs), u"Sortie"_qs);
+    const auto creees = [this] {
+        return lire(u"group_concat(LIB_ELEMENT)"_qs, u"ELEMENT Where ID_ELEMENT<>3"_qs);
+    };
+    QCOMPARE(creees(), u"Sortie"_qs);
+
+    // So does the end of the window.
+    QTest::mouseClick(m_image, Qt::LeftButton, Qt::ControlModifier, lieu(etude->modele(), 3, 3));
+    QTRY_VERIFY(boite->isVisible());
+    QTest::keyClicks(boite, u"Fuite"_qs);
+    etude->close();
+    QCOMPARE(creees(), u"Sortie,Fuite"_qs);
 }
 
 void TestInteraction::grille() {
@@ -156,27 +165,6 @@ void TestInteraction::grille() {
     barre->setSliderDown(false);
     QVERIFY(!boutons->isVisible());
     QCOMPARE(etude->planEtapes()->vue().lTeteX, 50);
-}
-
-// The first press on another study makes it the current one, and that is all.
-void TestInteraction::premierAppuiActive() {
-    QMdiArea zone;
-    zone.resize(1200, 1000);
-    wndEtude *etudes[2];
-    for (int i : {0, 1})
-        zone.addSubWindow(etudes[i] = ouvrir(i + 1).release())->setGeometry(0, 500 * i, 900, 480);
-    zone.show();
-    QVERIFY(QTest::qWaitForWindowActive(&zone));
-    m_image = etudes[0]->planEtapes()->image();
-    const QPoint depart = lieu(etudes[0]->modele(), 1, 1),
-                 arrivee = lieu(etudes[0]->modele(), 2, 2);
-    for (const QString &strPlace : {u"1,1"_qs, u"2,2"_qs}) {
-        QTest::mousePress(m_image, Qt::LeftButton, {}, depart);
-        QTest::mouseMove(m_image, arrivee);
-        QTest::mouseRelease(m_image, Qt::LeftButton, {}, arrivee);
-        QCOMPARE(lire(u"POS_X_ETAPE || ',' || POS_Y_ETAPE"_qs, u"ETAPE"_qs), strPlace);
-        QCoreApplication::processEvents();
-    }
 }
 
 QTEST_MAIN(TestInteraction)

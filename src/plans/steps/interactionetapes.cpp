@@ -9,7 +9,6 @@
 #include "study/wndetude.h"
 
 #include <QApplication>
-#include <QMdiSubWindow>
 #include <QMenu>
 #include <QMouseEvent>
 
@@ -28,7 +27,6 @@ InteractionEtapes::InteractionEtapes(wndEtude &fenetre, Cadre &cadre)
         montrer();
     });
     m_page.installEventFilter(this);
-    m_fenetre.installEventFilter(this);
     connect(&m_page, &PagePlan::defilee, this, &InteractionEtapes::montrer);
     connect(m_grille, &GestionGrille::choisi, this, &InteractionEtapes::gererGrille);
 }
@@ -62,33 +60,16 @@ bool InteractionEtapes::eventFilter(QObject *objet, QEvent *evenement) {
         if (bImage && m_gestes.lacher(Qt::Key_Shift))
             montrer();
         return false;
-    case QEvent::ParentChange:
-        if (objet == &m_fenetre)
-            suivreActivation();
-        return false;
     default:
         return false;
     }
-}
-
-// The press that makes a study the current one does no more than that.
-void InteractionEtapes::suivreActivation() {
-    const auto *cadre = qobject_cast<QMdiSubWindow *>(m_fenetre.parentWidget());
-    if (!cadre)
-        return;
-    connect(cadre, &QMdiSubWindow::aboutToActivate, this, [this] {
-        m_bActivation = true;
-        QMetaObject::invokeMethod(
-            this, [this] { m_bActivation = false; }, Qt::QueuedConnection);
-    });
 }
 
 bool InteractionEtapes::filtrerSouris(const QMouseEvent &evenement) {
     const EtatSouris souris{evenement.position(), evenement.buttons(), evenement.modifiers()};
     const ContexteGestes c = contexte();
     if (evenement.type() == QEvent::MouseButtonPress) {
-        if (!m_bActivation)
-            poursuivre(m_gestes.appuyer(c, souris, evenement.button()));
+        poursuivre(m_gestes.appuyer(c, souris, evenement.button()));
     } else if (evenement.type() == QEvent::MouseButtonRelease) {
         poursuivre(m_gestes.relacher(c, souris));
     } else {

@@ -30,7 +30,6 @@ private:
     ContexteGestes contexte() const;
     bool filtrerSouris(const QMouseEvent &evenement);
     bool filtrerTouche(const QKeyEvent &evenement);
-    void suivreActivation();
     void gererGrille(const BoutonGrille &bouton);
 
     // What comes of an event.
@@ -54,5 +53,4 @@ private:
     bool m_bEnCours = false; // one of them is under way
     Pointeur m_pointeur = Pointeur::Defaut;
     std::optional<QString> m_strIndication = QString(); // the hint that the status line shows
-    bool m_bActivation = false; // this very event has made the study the current one
 };
