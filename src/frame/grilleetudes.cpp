@@ -49,16 +49,16 @@ void GrilleEtudes::remplir(const QList<tEtudeRecente> &etudes) {
             setItem(i, j, new Cellule(textes[j]));
         item(i, 0)->setData(Qt::UserRole, QVariant::fromValue(etude));
     }
-    if (m_contenu == UneBase) {
-        resizeRowsToContents();
+    if (m_contenu == UneBase)
         trier();
-    }
     if (!etudes.isEmpty())
         selectRow(0);
 }
 
 void GrilleEtudes::trier() {
     sortItems(m_nColonneTri, m_bTriCroissant ? Qt::AscendingOrder : Qt::DescendingOrder);
+    if (m_contenu == UneBase)
+        resizeRowsToContents();
 }
 
 void GrilleEtudes::inverserTri(int nColonne) {

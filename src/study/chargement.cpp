@@ -1,9 +1,8 @@
 #include "study/chargement.h"
 
+#include "foundation/chaines.h"
 #include "study/construction.h"
 #include "study/tables.h"
-
-#include <QCollator>
 
 #include <algorithm>
 
@@ -121,9 +120,8 @@ LignesEtude lireLignesEtude(Connexion &connexion, const DemandeOuverture &demand
 
 // Sorts as a French reader expects; the identifier breaks ties.
 template <typename T> void trier(QList<T> &liste) {
-    const QCollator collation(QLocale(QLocale::French));
-    std::sort(liste.begin(), liste.end(), [&](const T &a, const T &b) {
-        const int nOrdre = collation.compare(a.strLibelle, b.strLibelle);
+    std::sort(liste.begin(), liste.end(), [](const T &a, const T &b) {
+        const int nOrdre = STR_ComparerLibelles(a.strLibelle, b.strLibelle);
         return nOrdre ? nOrdre < 0 : a.lId < b.lId;
     });
 }

@@ -19,7 +19,9 @@ void creerBaseAffaire(const QString &strBase, const QString &strBaseSource) {
         // Another user may have made it in this very moment: then it is there to be used.
         if (QFile::exists(strBase))
             return;
-        throw Erreur(u"Impossible de créer la base de données ["_qs + strBase + u"] : "_qs +
+        throw Erreur(u"Impossible de créer la base de données ["_qs + strBase +
+                         u"] : vérifiez vos droits sur son dossier, et la place sur le disque."
+                         "\n\n"_qs +
                          source.errorString(),
                      u"Creer"_qs);
     }
