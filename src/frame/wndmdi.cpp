@@ -32,7 +32,8 @@ wndMDI::wndMDI(Reglages &reglages)
     setCentralWidget(m_zone);
     setStatusBar(m_stbBarre);
     const QRect ecran = screen()->availableGeometry();
-    resize((ecran.size() * 3 / 4).expandedTo({887, 632}).boundedTo(ecran.size()));
+    // Some room stays for the frame that the desktop draws.
+    resize((ecran.size() * 3 / 4).expandedTo({887, 632}).boundedTo(ecran.size() * 9 / 10));
     move(ecran.center() - rect().center());
 
     connect(m_zone, &QMdiArea::subWindowActivated, this, &wndMDI::activerEtude);
