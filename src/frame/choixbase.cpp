@@ -90,13 +90,13 @@ QLayout *ChoixBase::creerPied(QDialog &dialogue) {
     auto *btnAnnuler = new QPushButton(u"Annuler"_qs);
     btnAnnuler->setObjectName(u"btnAnnuler"_qs);
     m_btnOk->setObjectName(u"btnOk"_qs);
-    m_btnOk->setDefault(true);
     connect(m_btnOk, &QPushButton::clicked, &dialogue, &QDialog::accept);
     connect(btnAnnuler, &QPushButton::clicked, &dialogue, &QDialog::reject);
 
-    auto *boutons = new QDialogButtonBox;
+    auto *boutons = new QDialogButtonBox(&dialogue);
     boutons->addButton(m_btnOk, QDialogButtonBox::AcceptRole);
     boutons->addButton(btnAnnuler, QDialogButtonBox::RejectRole);
+    m_btnOk->setDefault(true); // of the dialog, to which it belongs only now
     auto *pied = new QHBoxLayout;
     pied->addWidget(m_staInformation, 1);
     pied->addWidget(boutons, 0, Qt::AlignRight | Qt::AlignVCenter);
