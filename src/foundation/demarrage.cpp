@@ -32,9 +32,10 @@ void fermerSurSignal() {
     if (::socketpair(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0, descripteursSignal) != 0)
         return;
     auto *reveil = new QSocketNotifier(descripteursSignal[1], QSocketNotifier::Read, qApp);
-    QObject::connect(reveil, &QSocketNotifier::activated, qApp, [reveil] {
-        reveil->setEnabled(false);
-        QApplication::closeAllWindows();
+    QObject::connect(reveil, &QSocketNotifier::activated, qApp, [] {
+        char octet;
+        if (::read(descripteursSignal[1], &octet, 1) == 1)
+            QApplication::closeAllWindows();
     });
     for (const int nSignal : {SIGTERM, SIGINT, SIGHUP}) {
         std::signal(nSignal, [](int) {

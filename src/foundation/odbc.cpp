@@ -102,7 +102,7 @@ void Connexion::Prive::transiger(const QString &strOrdre, const QString &strType
 // written next would then stay.
 void Connexion::Prive::exigerTransactionSaine() const {
     if (nTransactions > 0 && bAAnnuler)
-        throw ErreurODBC(u"Une partie de la modification a échoué : rien n'a été enregistré."_qs,
+        throw ErreurODBC(u"Une partie de la modification a échoué. Rien n'a été enregistré."_qs,
                          u"ODBC_EtablirTransaction"_qs);
 }
 
@@ -128,7 +128,7 @@ int Connexion::executer(const QString &strSQL, const QVariantList &valeurs) {
 void Connexion::executerUneLigne(const QString &strSQL, const QVariantList &valeurs) {
     if (executer(strSQL, valeurs) != 1)
         throw ErreurLigneAbsente(
-            u"Une donnée à modifier n'existe plus dans la base de données [%1] : un autre "
+            u"Une donnée à modifier n'existe plus dans la base de données [%1]. Un autre "
             "utilisateur l'a peut-être détruite."_qs.arg(chemin()),
             u"ODBC_Executer"_qs);
 }
@@ -157,7 +157,7 @@ TableResultat Connexion::selectionnerEtat(const QString &strSQL) {
     static const QRegularExpression interdites(u"\\b(blob_(ex|im)port|load_extension)\\b"_qs,
                                                QRegularExpression::CaseInsensitiveOption);
     if (strSQL.contains(interdites))
-        throw ErreurODBC(u"Cet état lit ou écrit des fichiers : il n'a pas été lancé."_qs,
+        throw ErreurODBC(u"Cet état n'a pas été lancé, car il lit ou écrit des fichiers."_qs,
                          u"ODBC_SelectionnerDansTableau"_qs);
     m_prive->pilote.executer(u"PRAGMA query_only=ON"_qs);
     const auto ecriture = qScopeGuard([this] {

@@ -57,15 +57,15 @@ QString expliquer(int nCode, const QString &strChemin, const QString &strTechniq
          u"La base de données [%1] est utilisée en ce moment par un autre utilisateur. "
          "Réessayez dans un instant."_qs},
         {ErreurODBC::LectureSeule,
-         u"La base de données [%1] est en lecture seule : rien n'a été enregistré."_qs},
+         u"La base de données [%1] est en lecture seule. Rien n'a été enregistré."_qs},
         {ErreurODBC::Endommagee, u"La base de données [%1] est endommagée."_qs},
         {ErreurODBC::Pleine,
-         u"Le disque de la base de données [%1] est plein : rien n'a été enregistré."_qs},
+         u"Le disque de la base de données [%1] est plein. Rien n'a été enregistré."_qs},
         {ErreurODBC::EntreeSortie,
-         u"La base de données [%1] ne peut pas être lue ou écrite : le disque est peut-être plein, "
+         u"La base de données [%1] ne peut pas être lue ou écrite. Le disque est peut-être plein, "
          "ou le réseau interrompu."_qs},
         {ErreurODBC::Introuvable,
-         u"La base de données [%1] ne peut pas être ouverte : vérifiez vos droits sur ce fichier "
+         u"La base de données [%1] ne peut pas être ouverte. Vérifiez vos droits sur ce fichier "
          "et sur son dossier."_qs},
         {ErreurODBC::PasUneBase, u"Le fichier [%1] n'est pas une base de données."_qs},
     };

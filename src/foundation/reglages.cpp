@@ -69,7 +69,11 @@ int SYS_LireLongRegistration(const ReglageEntier &reglage) {
 }
 
 QString SYS_LireChaineRegistration(const ReglageTexte &reglage) {
-    return Fichier().value(nom(reglage.strNom), nom(reglage.strDefaut)).toString();
+    // A comma in a line written by hand makes a list of it.
+    return Fichier()
+        .value(nom(reglage.strNom), nom(reglage.strDefaut))
+        .toStringList()
+        .join(u", "_qs);
 }
 
 void SYS_EcrireLongRegistration(const ReglageEntier &reglage, int lValeur) {
@@ -99,7 +103,7 @@ void SYS_EcrireListeRegistration(const QString &strCle, const QStringList &valeu
     fichier.beginGroup(strCle);
     for (qsizetype i = 0; i < valeurs.size(); ++i)
         fichier.setValue(QString::number(i + 1), valeurs.at(i));
-    fichier.enregistrer(u"SYS_EcrireChaineRegistration"_qs);
+    fichier.enregistrer(u"SYS_EcrireListeRegistration"_qs);
 }
 
 Reglages INI_LireRegistration() {

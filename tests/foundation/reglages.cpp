@@ -71,9 +71,11 @@ void TestReglages::presentationAdministrateur() {
     QSettings tous(QSettings::SystemScope, u"Drevian"_qs, u"Varek"_qs);
     tous.setValue(u"Base des modèles"_qs, u"/partage/Modèles.mdb"_qs);
     tous.setValue(u"Utilisateur/Number"_qs, u"0000000001"_qs);
+    tous.setValue(u"Utilisateur/Company"_qs, QStringList{u"Aubin"_qs, u"Renaud"_qs}); // a comma
     tous.sync();
     const Reglages reglages = INI_LireRegistration();
     QCOMPARE(reglages.strBaseModeles, u"/partage/Modèles.mdb"_qs);
+    QCOMPARE(reglages.strSocieteUtilisateur, u"Aubin, Renaud"_qs);
     // One number for all would give everybody the locks of the others.
     QVERIFY(reglages.strNumeroUtilisateur != u"0000000001"_qs);
 }
