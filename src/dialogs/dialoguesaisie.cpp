@@ -17,7 +17,7 @@ DialogueSaisie::DialogueSaisie(const QString &strNom, const QString &strTab, QWi
     m_onglets->tabBar()->setFocusPolicy(Qt::NoFocus);
     m_cadDescription = ajouterOnglet(u"Description"_qs, u"cadDescription"_qs);
 
-    auto *boutons = new QDialogButtonBox;
+    auto *boutons = new QDialogButtonBox(this);
     m_btnOk = boutons->addButton(u"OK"_qs, QDialogButtonBox::AcceptRole);
     m_btnOk->setObjectName(u"btnOk"_qs);
     m_btnOk->setDefault(true);

@@ -285,6 +285,15 @@ void TestCadre::messages() {
     QVERIFY(m_cadre->GES_AfficherMessageStatus(u"50%"_qs, Genre::Information, false, true));
     QTest::qWait(80);
     QCOMPARE(staMessage->text(), u"50%"_qs);
+
+    // The hint of an overview comes back after a message, but not over a list.
+    creer(m_bac->chemin(u"Affaire.mdb"_qs), u"Vol"_qs);
+    m_cadre->findChild<QAbstractButton *>(u"btnVueEtapes"_qs)->click();
+    m_cadre->GES_AfficherMessageStatus(u"Non."_qs, Genre::Interdiction, true, false);
+    QTRY_COMPARE(staMessage->text(), strIndicationVue.toString());
+    entree(u"mnuAffichage_3"_qs)->trigger();
+    m_cadre->GES_AfficherMessageStatus(u"Non."_qs, Genre::Interdiction, true, false);
+    QTRY_COMPARE(staMessage->text(), QString());
 }
 
 QTEST_MAIN(TestCadre)
