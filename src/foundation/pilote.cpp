@@ -190,6 +190,9 @@ void Pilote::connecter(const QString &strDSN) {
     executer(u"PRAGMA trusted_schema=OFF"_qs);
     // A file that is no database, or a damaged one, shows only when it is read.
     selectionner(u"Select Count(*) From sqlite_master"_qs);
+    // The data source may lead elsewhere by now: another machine can share the user's folder.
+    if (QFileInfo(selectionner(u"PRAGMA database_list"_qs).texte(0, 2)) != QFileInfo(m_strChemin))
+        throw ErreurODBC(MSG_LireMessage(104, strDSN), u"ODBC_Connecter"_qs);
 }
 
 void Pilote::verifier(SQLRETURN nRetour) {
