@@ -117,23 +117,26 @@ private Q_SLOTS:
               "place");
     }
 
-    // They share the width of the boxes; anchors and labels descend from the upper ends.
+    // They share the width of the boxes; anchors descend from the upper ends, and no box covers a
+    // label.
     void tracerFluxVerticaux() {
         Plan p(QStringLiteral("A1 A2 A3"));
         for (const auto &[nAmont, nAval] : {std::pair(1, 2), {3, 2}, {1, 3}}) {
             tFluxV flux;
             flux.nIndEtapeAmont = nAmont;
             flux.nIndEtapeAval = nAval;
+            flux.nHauteurLibelle = 14;
             p.modele.tabFluxV.ajouter(flux);
         }
         CAL_CalculerTraces(p.modele);
         QStringList textes;
         for (const auto [f, v] : p.modele.tabFluxV)
-            textes += QString::asprintf("%d,%d %d,%d anchor %d,%d", v.lX1, v.lY1, v.lX2, v.lY2,
-                                        v.lXAncrage, v.lYAncrage);
+            textes += QString::asprintf("%d,%d %d,%d anchor %d,%d label %d,%d", v.lX1, v.lY1, v.lX2,
+                                        v.lY2, v.lXAncrage, v.lYAncrage, v.lXLibelle, v.lYLibelle);
         QCOMPARE(textes.join(QStringLiteral("; ")),
-                 QStringLiteral("30,22 30,43 anchor 30,27; 60,108 60,87 anchor 60,98; "
-                                "90,22 90,108 anchor 90,38"));
+                 QStringLiteral("30,22 30,43 anchor 30,27 label 30,26; "
+                                "60,108 60,87 anchor 60,98 label 60,90; "
+                                "90,22 90,108 anchor 90,38 label 90,31"));
     }
 };
 

@@ -49,14 +49,14 @@ void dessinerLibelle(const tLibelleFlux &flux, const RectLogique &cadre,
         {.lignes = couperEnLignes(texteLibelle(flux), large.largeur(), surface), .cadre = large});
 }
 
-// The tie from the label to the anchor, the anchor and the label. The text of the label is written
-// `ecart` away from its place.
+// The tie from the label to the anchor, the anchor and the label, whose text is written nRetrait
+// further right than its place.
 void dessinerAttributs(const tLibelleFlux &flux, const GeometrieEtude &g, int lCouleurCercle,
-                       const OptionsDessin &options, Surface &surface, PointLogique ecart = {}) {
+                       const OptionsDessin &options, Surface &surface, int nRetrait = 0) {
     const int d = tailleFleche(g);
     const PointLogique ancrage{flux.lXAncrage, flux.lYAncrage};
     const RectLogique libelle = flux.boiteLibelle();
-    const RectLogique texte = libelle.deplace(ecart.x, ecart.y);
+    const RectLogique texte = libelle.deplace(nRetrait, 0);
     const bool bLibelle = flux.nLargeurLibelle != 0;
     const std::array coins{PointLogique{ancrage.x - d - 2, ancrage.y - d - 2},
                            PointLogique{ancrage.x + d + 2, ancrage.y + d + 2},
@@ -104,15 +104,14 @@ void dessinerFluxV(const ModeleEtude &modele, const OptionsDessin &options, Surf
     const bool bCouleur = options.enCouleur(options.bCouleurFlux);
     const int lCouleur = bCouleur ? modele.couleurs.lCouleurFluxV : nNoir;
     const RectLogique visible = surface.visible();
-    // An automatic label begins on the line, under the anchor: there the arrow would cover it.
-    const int d = tailleFleche(modele.geometrie);
+    // An automatic label begins on the line: there the anchor and the arrow would cover it.
+    const int nRetrait = tailleFleche(modele.geometrie) + 2;
     for (const auto &[place, flux] : modele.tabFluxV) {
         if (visible.touche(
                 {flux.lX1, std::min(flux.lY1, flux.lY2), flux.lX2, std::max(flux.lY1, flux.lY2)}))
             surface.ligne({flux.lX1, flux.lY1}, {flux.lX2, flux.lY2}, {.trait = lCouleur});
         dessinerAttributs(flux, modele.geometrie, bCouleur ? options.lCouleurFond : nBlanc, options,
-                          surface,
-                          flux.bPosAutoLibelle ? PointLogique{d + 2, -d / 2} : PointLogique{});
+                          surface, flux.bPosAutoLibelle ? nRetrait : 0);
     }
 }
 

@@ -75,8 +75,18 @@ void ramenerAncrage(const GeometrieEtude &g, tFluxV &flux) {
     ramener(flux.lYAncrage, flux.fYAncrage, nMin, nMax, g.nHauteurLigne);
 }
 
-// The flows that leave one column share the width of its boxes, and their anchors and labels
-// descend in the gap under the upper ends. Manual anchors stay on the lines.
+// Beside its anchor, but between the boxes, which would cover it.
+void placerLibelle(tFluxV &flux) {
+    const int nHaut = std::min(flux.lY1, flux.lY2);
+    const double fReste = std::max(flux.lY1, flux.lY2) - nHaut - flux.nHauteurLibelle;
+    const double fMarge = std::min(4.0, fReste / 2);
+    flux.lXLibelle = flux.lX1;
+    flux.lYLibelle = arrondir(std::clamp(flux.lYAncrage - flux.nHauteurLibelle / 2.0,
+                                         nHaut + fMarge, nHaut + fReste - fMarge));
+}
+
+// The flows that leave one column share the width of its boxes, and their anchors descend in the
+// gap under the upper ends. Manual anchors stay on the lines.
 void CAL_CalculerPointsAccrocheFluxVer(ModeleEtude &modele) {
     const GeometrieEtude &g = modele.geometrie;
     std::vector<std::vector<int>> tabFluxVColonne(g.nNbColonnes + 1);
@@ -103,10 +113,8 @@ void CAL_CalculerPointsAccrocheFluxVer(ModeleEtude &modele) {
             } else {
                 ramenerAncrage(g, flux);
             }
-            if (flux.bPosAutoLibelle) {
-                flux.lXLibelle = flux.lX1;
-                flux.lYLibelle = flux.lYAncrage;
-            }
+            if (flux.bPosAutoLibelle)
+                placerLibelle(flux);
             const PointGrille p1 = g.grille({flux.lX1, flux.lY1});
             const PointGrille p2 = g.grille({flux.lX2, flux.lY2});
             flux.fX1 = p1.x;
