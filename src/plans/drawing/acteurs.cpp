@@ -16,6 +16,11 @@ RectLogique cadreActeur(const GeometrieEtude &g, int nLigne, int nLargeur) {
     return {-1, arrondir(milieu - demiHauteur(g)), nLargeur + 1, arrondir(milieu + demiHauteur(g))};
 }
 
+// The top of the word above the first actor.
+int hautTitre(const GeometrieEtude &g) {
+    return arrondir(-g.nHauteurElement - g.nEntreElementsY / 4.0);
+}
+
 // The whole lines that the box of an actor takes; the screen leaves one free where little room is
 // left.
 int nombreLignes(const GeometrieEtude &g, const OptionsDessin &options, const Surface &surface) {
@@ -55,19 +60,21 @@ void AFE_DessinerActeurs(const ModeleEtude &modele, int nLargeur, const OptionsD
         }
     }
     if (options.avecTextes()) {
-        const int bas = cadreActeur(g, 1, nLargeur).haut;
         dessinerTexteCentre(modele.Chaines[nChaineActeurs],
-                            {1, bas - g.nHauteurElement / 2, nLargeur - 1, bas}, 1, surface);
+                            {1, hautTitre(g), nLargeur - 1, cadreActeur(g, 1, nLargeur).haut}, 1,
+                            surface);
     }
 }
 
 void AFE_DessinerCadreActeurs(const ModeleEtude &modele, int nLargeur, int nNbLignesUtiles,
                               const OptionsDessin &options, Surface &surface) {
     const GeometrieEtude &g = modele.geometrie;
-    const int haut = cadreActeur(g, 1, nLargeur).haut;
-    const int bas = cadreActeur(g, nNbLignesUtiles, nLargeur).bas;
-    if (options.sortie == Sortie::Impression)
-        surface.rectangle({0, haut, nLargeur, bas}, {.trait = nBlanc, .fond = nBlanc});
-    surface.ligne({nLargeur, haut - g.nHauteurElement / 2}, {nLargeur, bas + g.nHauteurElement / 2},
-                  {});
+    if (options.sortie == Sortie::Impression) {
+        surface.rectangle({0, cadreActeur(g, 1, nLargeur).haut, nLargeur,
+                           cadreActeur(g, nNbLignesUtiles, nLargeur).bas},
+                          {.trait = nBlanc, .fond = nBlanc});
+    }
+    // As far below the last actor as above the first one.
+    const int bas = (nNbLignesUtiles - 1) * g.nHauteurLigne - hautTitre(g);
+    surface.ligne({nLargeur, hautTitre(g)}, {nLargeur, bas}, {});
 }

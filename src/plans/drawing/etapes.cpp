@@ -36,8 +36,8 @@ void dessinerEtapes(const ModeleEtude &modele, const OptionsDessin &options, Sur
     const RectLogique visible = surface.visible();
     // Shadow at the right and below, cell reference below.
     const int debord = g.nEntreEtapesY;
-    const QList<RectLogique> libelles =
-        options.bPresenceCoordonneesEtapes ? libellesFlux(modele) : QList<RectLogique>();
+    const bool bCoordonnees = options.bPresenceCoordonneesEtapes && options.avecTextes();
+    const QList<RectLogique> libelles = bCoordonnees ? libellesFlux(modele) : QList<RectLogique>();
     for (const auto &[place, etape] : modele.tabEtapes) {
         const RectLogique cadre = cadreBoite(g, etape.lX, etape.lY);
         RectLogique encombrement = cadre;
@@ -57,7 +57,7 @@ void dessinerEtapes(const ModeleEtude &modele, const OptionsDessin &options, Sur
             const int nJugement = modele.tabElements[etape.nIndElement].nJugement;
             boite.style = {.trait = nBleu, .fond = options.couleursJugement.at(nJugement)};
         }
-        if (options.bPresenceCoordonneesEtapes) {
+        if (bCoordonnees) {
             boite.strCoordonnees = etape.strCoordonnees;
             boite.nRetraitCoordonnees =
                 retraitCoordonnees(cadre, surface.mesurer(etape.strCoordonnees), libelles);

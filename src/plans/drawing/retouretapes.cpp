@@ -1,6 +1,7 @@
 #include "plans/drawing/retouretapes.h"
 
 #include "plans/drawing/attache.h"
+#include "plans/drawing/boite.h"
 
 static Retour lienLibelle(const RectLogique &boite, PointLogique ancrage) {
     const std::optional<PointLogique> attache = attacheLibelle(boite, ancrage);
@@ -30,11 +31,8 @@ Retour AFE_DessinerLibelleSouris(const tLibelleFlux &flux, PointLogique coin) {
 }
 
 Figure AFE_DessinerEtapeSouris(const GeometrieEtude &geometrie, int nColonne, int nLigne) {
-    const int gauche = (nColonne - 1) * geometrie.nLargeurColonne;
-    const int milieu = (nLigne - 1) * geometrie.nHauteurLigne;
-    const double demi = geometrie.nHauteurElement / 2.0;
-    return cadre({gauche, arrondir(milieu - demi), gauche + geometrie.nLargeurElement,
-                  arrondir(milieu + demi)});
+    return cadre(cadreBoite(geometrie, (nColonne - 1) * geometrie.nLargeurColonne,
+                            (nLigne - 1) * geometrie.nHauteurLigne));
 }
 
 namespace {

@@ -1,11 +1,10 @@
 #include "plans/drawing/retourhypotheses.h"
 
+#include "plans/drawing/boite.h"
+
 Figure AFH_DessinerElementSouris(const ModeleEtude &modele, int nIndElement) {
-    const GeometrieEtude &g = modele.geometrie;
     const tElement &element = modele.tabElements[nIndElement];
-    const double demi = g.nHauteurElement / 2.0;
-    return cadre({element.lX, arrondir(element.lY - demi), element.lX + g.nLargeurElement,
-                  arrondir(element.lY + demi)});
+    return cadre(cadreBoite(modele.geometrie, element.lX, element.lY));
 }
 
 // The left end of the mark's centre line: in the column of the moved element's kind, halfway
