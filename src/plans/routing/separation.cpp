@@ -1,14 +1,16 @@
+#include "plans/drawing/boite.h"
 #include "plans/routing/donnees.h"
 
 #include <algorithm>
 #include <climits>
 #include <ranges>
 #include <span>
+#include <tuple>
 
 namespace {
 
 // How many rows away a run may pass when its own gap is full.
-constexpr int nPortee = 6;
+constexpr int nPortee = 24;
 
 // Lines nearer than this read as one; further apart than that, more distance helps nobody.
 constexpr int nEcartLisible = 3, nEcartConfortable = 6;
@@ -29,64 +31,71 @@ public:
                 // What was drawn by hand may lie far from the plan, where nothing else runs.
                 const int nBord = marge() - nEcartConfortable;
                 if (nDebut != nFin && nPosition >= -nBord && nPosition < nTaille + nBord)
-                    ligne(nPosition).push_back({lien.nIndFluxH, l, k, nDebut, nFin});
+                    m_segments.push_back({{lien.nIndFluxH, nDebut, nFin}, nPosition, l, k});
             }
         }
+        grouper();
     }
 
-    // Moves what lies on another flow, or too near to one, to a free line. What a flow has on one
-    // line in one piece stays together. True when something moved.
-    bool separer() {
-        bool bDeplace = false;
-        std::vector<Segment> segments;
-        for (int n = -marge(); n < int(m_lignes.size()) - marge(); ++n) {
-            if (ligne(n).empty())
-                continue;
-            segments = ligne(n);
-            std::ranges::sort(segments, {},
-                              [](const Segment &s) { return std::pair(s.nIndFluxH, s.nDebut); });
-            for (auto debut = segments.begin(); debut != segments.end();) {
-                auto fin = debut + 1;
-                for (int nFin = debut->nFin;
-                     fin != segments.end() && fin->nIndFluxH == debut->nIndFluxH &&
-                     fin->nDebut <= nFin;
-                     ++fin)
-                    nFin = std::max(nFin, fin->nFin);
-                const std::span<const Segment> groupe(debut, fin);
-                const int nEcart = ecart(groupe, n);
-                bDeplace = (nEcart < nEcartLisible && deplacer(groupe, n, nEcart)) || bDeplace;
-                debut = fin;
-            }
-        }
-        return bDeplace;
+    // Moves what lies nearer than nEcartVoulu to another flow to a free line. True when something
+    // moved. The longest go first, since they find a place least easily.
+    bool separer(int nEcartVoulu) {
+        std::ranges::sort(m_groupes, {}, [](const Groupe &g) {
+            return std::tuple(g.nDebut - g.nFin, g.nPosition, g.nIndFluxH);
+        });
+        return std::ranges::count_if(
+                   m_groupes, [&](const Groupe &g) { return deplacer(g, nEcartVoulu); }) != 0;
     }
 
 private:
-    struct Segment {
-        int nIndFluxH, nIndFluxI, nPoint;
-        int nDebut, nFin;
-        bool operator==(const Segment &) const = default;
+    struct Troncon {
+        int nIndFluxH, nDebut, nFin;
+        bool gene(const Troncon &autre) const {
+            return nIndFluxH != autre.nIndFluxH && nDebut <= autre.nFin && autre.nDebut <= nFin;
+        }
+        bool operator==(const Troncon &) const = default;
     };
+    struct Segment : Troncon {
+        int nPosition, nIndFluxI, nPoint;
+    };
+    // What a flow has on one line in one piece, which stays together.
+    struct Groupe : Troncon {
+        int nPosition;
+        std::span<const Segment> segments;
+    };
+
+    void grouper() {
+        std::ranges::sort(m_segments, {}, [](const Segment &s) {
+            return std::tuple(s.nPosition, s.nIndFluxH, s.nDebut);
+        });
+        for (auto debut = m_segments.begin(); debut != m_segments.end();) {
+            Troncon troncon = *debut;
+            auto fin = debut + 1;
+            for (; fin != m_segments.end() && fin->nPosition == debut->nPosition &&
+                   fin->nIndFluxH == debut->nIndFluxH && fin->nDebut <= troncon.nFin;
+                 ++fin)
+                troncon.nFin = std::max(troncon.nFin, fin->nFin);
+            m_groupes.push_back({troncon, debut->nPosition, {debut, fin}});
+            ligne(debut->nPosition).push_back(troncon);
+            debut = fin;
+        }
+    }
 
     // Lines on each side of the plan, with room to look beside the outermost segments.
     int marge() const { return r.g.nLargeurColonne + r.g.nHauteurLigne + nEcartConfortable; }
-    std::vector<Segment> &ligne(int nPosition) { return m_lignes[nPosition + marge()]; }
+    std::vector<Troncon> &ligne(int nPosition) { return m_lignes[nPosition + marge()]; }
 
     // Another flow runs along this line beside the group.
-    bool estPrise(std::span<const Segment> groupe, int nPosition) {
-        return std::ranges::any_of(ligne(nPosition), [&](const Segment &autre) {
-            return autre.nIndFluxH != groupe.front().nIndFluxH &&
-                   std::ranges::any_of(groupe, [&](const Segment &s) {
-                       return autre.nDebut <= s.nFin && s.nDebut <= autre.nFin;
-                   });
-        });
+    bool estPrise(const Groupe &groupe, int nPosition) {
+        return std::ranges::any_of(ligne(nPosition),
+                                   [&](const Troncon &t) { return t.gene(groupe); });
     }
 
-    // The distance to the nearest such line, as long as that is too small.
-    int ecart(std::span<const Segment> groupe, int nPosition) {
+    // The distance to the nearest such line, as long as that is smaller than wanted.
+    int ecart(const Groupe &groupe, int nEcartVoulu) {
         int n = 0;
-        while (n < nEcartLisible && !estPrise(groupe, nPosition - n) &&
-               !estPrise(groupe, nPosition + n))
+        while (n < nEcartVoulu && !estPrise(groupe, groupe.nPosition - n) &&
+               !estPrise(groupe, groupe.nPosition + n))
             ++n;
         return n;
     }
@@ -96,39 +105,47 @@ private:
         return !m_bVerticaux && s.nPoint == 3 && r.modele.tabFluxI[s.nIndFluxI].nNbPoints == 6;
     }
 
-    // Where another segment may go: the side of its box or its corridor.
-    Intervalle limites(const Segment &s, int nPosition) const {
-        const tFluxI &lien = r.modele.tabFluxI[s.nIndFluxI];
+    int rangee(int nPosition) const {
+        return (nPosition + r.g.nHauteurLigne) / r.g.nHauteurLigne + 1;
+    }
+
+    // Where a segment may go: its gap, its corridor or the side of its box.
+    Intervalle limites(const Segment &s) const {
+        if (estPassage(s))
+            return r.passageAuDessus(rangee(s.nPosition));
         if (m_bVerticaux)
-            return r.corridor((nPosition + r.g.nEntreEtapesX) / r.g.nLargeurColonne);
+            return r.corridor((s.nPosition + r.g.nEntreEtapesX) / r.g.nLargeurColonne);
+        const tFluxI &lien = r.modele.tabFluxI[s.nIndFluxI];
         const bool bAmont = s.nPoint == 1 && lien.nIndEtapeAmont != 0;
         return r.bord(r.etape(bAmont ? lien.nIndEtapeAmont : lien.nIndEtapeAval));
     }
 
-    bool deplacer(std::span<const Segment> groupe, int nDe, int nEcart) {
-        if (std::ranges::any_of(groupe, [this](const Segment &s) {
+    bool deplacer(const Groupe &groupe, int nEcartVoulu) {
+        const int nEcart = ecart(groupe, nEcartVoulu);
+        if (nEcart == nEcartVoulu || std::ranges::any_of(groupe.segments, [this](const Segment &s) {
                 return !r.modele.tabFluxI[s.nIndFluxI].bTraceAuto;
             }))
             return false;
-        const int nLigne = (nDe + r.g.nHauteurLigne) / r.g.nHauteurLigne + 1;
         Intervalle communes{INT_MIN, INT_MAX};
-        for (const Segment &s : groupe) {
-            const auto [nMin, nMax] = estPassage(s) ? r.passageAuDessus(nLigne) : limites(s, nDe);
+        for (const Segment &s : groupe.segments) {
+            const auto [nMin, nMax] = limites(s);
             communes = {std::max(communes.nMin, nMin), std::min(communes.nMax, nMax)};
         }
         if (nEcart > 0)
-            return placerDans(groupe, nDe, communes, nEcartLisible);
-        return placerDans(groupe, nDe, communes, 1) ||
-               (std::ranges::all_of(groupe, [this](const Segment &s) { return estPassage(s); }) &&
-                changerPassage(groupe, nDe, nLigne));
+            return placerDans(groupe, communes, nEcartLisible);
+        return placerDans(groupe, communes, 1) ||
+               (std::ranges::all_of(groupe.segments,
+                                    [this](const Segment &s) { return estPassage(s); }) &&
+                changerPassage(groupe));
     }
 
     // To the nearest gap with a free line.
-    bool changerPassage(std::span<const Segment> groupe, int nDe, int nLigne) {
+    bool changerPassage(const Groupe &groupe) {
+        const int nLigne = rangee(groupe.nPosition);
         for (int n = 1; n <= nPortee; ++n) {
             for (const int l : {nLigne - n, nLigne + n}) {
                 if (l >= 1 && l <= r.tabPresenceEtapes.nbLignes() + 1 &&
-                    placerDans(groupe, nDe, r.passageAuDessus(l), 1))
+                    placerDans(groupe, r.passageAuDessus(l), 1))
                     return true;
             }
         }
@@ -137,7 +154,7 @@ private:
 
     // Moves the group to the line that is furthest from other flows, and half as far from the ends
     // of the interval, where boxes stand; to the nearest of those.
-    bool placerDans(std::span<const Segment> groupe, int nDe, Intervalle i, int nEcartMin) {
+    bool placerDans(const Groupe &groupe, Intervalle i, int nEcartMin) {
         if (i.nMin > i.nMax)
             return false;
         // The distance of each line to the nearest one that is taken, from both sides.
@@ -152,11 +169,11 @@ private:
             e = nEcart = std::min(e, nEcart + 1);
 
         std::pair meilleur(nEcartMin, INT_MIN);
-        int nA = nDe;
+        int nA = groupe.nPosition;
         for (int n = i.nMin; n <= i.nMax; ++n) {
             const int nBord = std::min(n - i.nMin, i.nMax - n) + 1;
             const int nLibre = std::min(ecarts[n - nPremiere], 2 * nBord);
-            const std::pair candidat(nLibre, -std::abs(n - nDe));
+            const std::pair candidat(nLibre, -std::abs(n - groupe.nPosition));
             if (candidat > meilleur) {
                 meilleur = candidat;
                 nA = n;
@@ -164,16 +181,14 @@ private:
         }
         if (meilleur.second == INT_MIN)
             return false;
-        placer(groupe, nDe, nA);
+        placer(groupe, nA);
         return true;
     }
 
-    void placer(std::span<const Segment> groupe, int nDe, int nA) {
-        std::erase_if(ligne(nDe), [&](const Segment &s) {
-            return std::ranges::find(groupe, s) != groupe.end();
-        });
-        ligne(nA).insert(ligne(nA).end(), groupe.begin(), groupe.end());
-        for (const Segment &s : groupe) {
+    void placer(const Groupe &groupe, int nA) {
+        std::erase(ligne(groupe.nPosition), groupe);
+        ligne(nA).push_back(groupe);
+        for (const Segment &s : groupe.segments) {
             PointLogique *points = &r.fluxI(s.nIndFluxI).tabPoints[s.nPoint];
             for (PointLogique *p : {points, points + 1})
                 (m_bVerticaux ? p->x : p->y) = nA;
@@ -182,16 +197,18 @@ private:
 
     Routage &r;
     const bool m_bVerticaux;
-    std::vector<std::vector<Segment>> m_lignes;
+    std::vector<Segment> m_segments;
+    std::vector<Groupe> m_groupes;
+    std::vector<std::vector<Troncon>> m_lignes;
 };
 
 } // namespace
 
 void separerTraces(Routage &r) {
+    Separation(r, true).separer(nEcartLisible);
+    Separation(r, false).separer(nEcartLisible);
     // Moving the lines of one direction changes the length of the others.
-    for (int n = 0; n < 2; ++n) {
-        const bool bVerticaux = Separation(r, true).separer();
-        if (!Separation(r, false).separer() && !bVerticaux)
-            return;
-    }
+    bool bVerticaux = true;
+    for (int n = 0; n < 3 && Separation(r, bVerticaux).separer(1); ++n)
+        bVerticaux = !bVerticaux;
 }
