@@ -4,9 +4,6 @@
 
 namespace {
 
-// A box with proofs has a second one behind it, so much further right and down.
-constexpr int nDecalageOmbre = 4;
-
 void dessinerTextes(const Boite &boite, const RectLogique &cadre, const GeometrieEtude &g,
                     Surface &surface) {
     const RectLogique interieur{cadre.gauche + boite.nRetraitTexte, cadre.haut, cadre.droite - 1,

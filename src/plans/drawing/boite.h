@@ -2,6 +2,9 @@
 
 #include "plans/drawing/dessin.h"
 
+// A box with proofs has a second one behind it, so much further right and down.
+constexpr int nDecalageOmbre = 4;
+
 // The box of a step or of an element of the tree.
 struct Boite {
     int lX = 0; // left edge

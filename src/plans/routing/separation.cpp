@@ -37,14 +37,16 @@ public:
         grouper();
     }
 
-    // Moves what lies nearer than nEcartVoulu to another flow to a free line. True when something
-    // moved. The longest go first, since they find a place least easily.
-    bool separer(int nEcartVoulu) {
-        std::ranges::sort(m_groupes, {}, [](const Groupe &g) {
-            return std::tuple(g.nDebut - g.nFin, g.nPosition, g.nIndFluxH);
+    // Moves what lies nearer than nEcartVoulu to another flow or to a box to a free line. Of two
+    // flows on one another the longer one goes first, since it finds a place less easily; of two
+    // that are only too near the shorter one goes.
+    void separer(int nEcartVoulu) {
+        std::ranges::sort(m_groupes, {}, [nEcartVoulu](const Groupe &g) {
+            const int nLongueur = g.nFin - g.nDebut;
+            return std::tuple(nEcartVoulu == 1 ? -nLongueur : nLongueur, g.nPosition, g.nIndFluxH);
         });
-        return std::ranges::count_if(
-                   m_groupes, [&](const Groupe &g) { return deplacer(g, nEcartVoulu); }) != 0;
+        for (const Groupe &groupe : m_groupes)
+            deplacer(groupe, nEcartVoulu);
     }
 
 private:
@@ -120,40 +122,46 @@ private:
         return r.bord(r.etape(bAmont ? lien.nIndEtapeAmont : lien.nIndEtapeAval));
     }
 
-    bool deplacer(const Groupe &groupe, int nEcartVoulu) {
-        const int nEcart = ecart(groupe, nEcartVoulu);
-        if (nEcart == nEcartVoulu || std::ranges::any_of(groupe.segments, [this](const Segment &s) {
-                return !r.modele.tabFluxI[s.nIndFluxI].bTraceAuto;
-            }))
-            return false;
+    // The room that a line leaves to the next flow, nEcart away, and to the boxes at the ends of
+    // its interval. In gaps and corridors the lower end lies in the shadow of boxes.
+    int espace(const Groupe &groupe, int nEcart, int nPosition, Intervalle i) const {
+        const int nOmbre = m_bVerticaux || estPassage(groupe.segments.front()) ? nDecalageOmbre : 0;
+        const int nBord = std::min(nPosition - i.nMin - nOmbre, i.nMax - nPosition) + 1;
+        return std::min(nEcart, std::max(nBord, 1));
+    }
+
+    void deplacer(const Groupe &groupe, int nEcartVoulu) {
         Intervalle communes{INT_MIN, INT_MAX};
         for (const Segment &s : groupe.segments) {
+            if (!r.modele.tabFluxI[s.nIndFluxI].bTraceAuto)
+                return;
             const auto [nMin, nMax] = limites(s);
             communes = {std::max(communes.nMin, nMin), std::min(communes.nMax, nMax)};
         }
+        const int nEcart = espace(groupe, ecart(groupe, nEcartVoulu), groupe.nPosition, communes);
+        if (nEcart >= nEcartVoulu)
+            return;
         if (nEcart > 0)
-            return placerDans(groupe, communes, nEcartLisible);
-        return placerDans(groupe, communes, 1) ||
-               (std::ranges::all_of(groupe.segments,
-                                    [this](const Segment &s) { return estPassage(s); }) &&
-                changerPassage(groupe));
+            placerDans(groupe, communes, nEcartLisible);
+        else if (!placerDans(groupe, communes, 1) &&
+                 std::ranges::all_of(groupe.segments,
+                                     [this](const Segment &s) { return estPassage(s); }))
+            changerPassage(groupe);
     }
 
     // To the nearest gap with a free line.
-    bool changerPassage(const Groupe &groupe) {
+    void changerPassage(const Groupe &groupe) {
         const int nLigne = rangee(groupe.nPosition);
         for (int n = 1; n <= nPortee; ++n) {
             for (const int l : {nLigne - n, nLigne + n}) {
                 if (l >= 1 && l <= r.tabPresenceEtapes.nbLignes() + 1 &&
                     placerDans(groupe, r.passageAuDessus(l), 1))
-                    return true;
+                    return;
             }
         }
-        return false;
     }
 
-    // Moves the group to the line that is furthest from other flows, and half as far from the ends
-    // of the interval, where boxes stand; to the nearest of those.
+    // Moves the group to the line with the most room; to the nearest of those.
     bool placerDans(const Groupe &groupe, Intervalle i, int nEcartMin) {
         if (i.nMin > i.nMax)
             return false;
@@ -171,9 +179,8 @@ private:
         std::pair meilleur(nEcartMin, INT_MIN);
         int nA = groupe.nPosition;
         for (int n = i.nMin; n <= i.nMax; ++n) {
-            const int nBord = std::min(n - i.nMin, i.nMax - n) + 1;
-            const int nLibre = std::min(ecarts[n - nPremiere], 2 * nBord);
-            const std::pair candidat(nLibre, -std::abs(n - groupe.nPosition));
+            const std::pair candidat(espace(groupe, ecarts[n - nPremiere], n, i),
+                                     -std::abs(n - groupe.nPosition));
             if (candidat > meilleur) {
                 meilleur = candidat;
                 nA = n;
@@ -205,10 +212,9 @@ private:
 } // namespace
 
 void separerTraces(Routage &r) {
+    // Moving the lines of one direction changes the length of the others.
+    Separation(r, false).separer(1);
     Separation(r, true).separer(nEcartLisible);
     Separation(r, false).separer(nEcartLisible);
-    // Moving the lines of one direction changes the length of the others.
-    bool bVerticaux = true;
-    for (int n = 0; n < 3 && Separation(r, bVerticaux).separer(1); ++n)
-        bVerticaux = !bVerticaux;
+    Separation(r, true).separer(1);
 }
