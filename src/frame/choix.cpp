@@ -55,6 +55,10 @@ static QString verifierChemin(const QString &strDossier, const QString &strNom) 
     return {};
 }
 
+QString texteBaseInadaptee(const QString &strChemin) {
+    return u"La base de données [%1] n'est pas une base adaptée."_qs.arg(strChemin);
+}
+
 ContenuBase examinerBase(const QString &strChemin, bool bACreer, const QList<tModele> &modeles) {
     const qsizetype nNom = strChemin.lastIndexOf(u'/') + 1;
     const QString strDossier = strChemin.left(nNom);
@@ -72,16 +76,14 @@ ContenuBase examinerBase(const QString &strChemin, bool bACreer, const QList<tMo
                 u"La base de données [%1] n'existe pas. Elle sera créée."_qs.arg(strChemin),
                 {}};
     }
-    const QString strInadaptee =
-        u"La base de données [%1] n'est pas une base adaptée."_qs.arg(strChemin);
     try {
         const QString strBase = QFileInfo(strChemin).canonicalFilePath();
         const auto base = ODBC_Connecter(u"Ouverture Etude VAREK"_qs, strBase);
         if (BAS_VerifierBase(*base))
             return {true, strBase, {}, ChargerListeEtudes(*base, modeles)};
-        return {false, {}, strInadaptee, {}};
+        return {false, {}, texteBaseInadaptee(strChemin), {}};
     } catch (const ErreurODBC &erreur) {
         const bool bPasUneBase = erreur.code() == ErreurODBC::PasUneBase;
-        return {false, {}, bPasUneBase ? strInadaptee : erreur.texte(), {}};
+        return {false, {}, bPasUneBase ? texteBaseInadaptee(strChemin) : erreur.texte(), {}};
     }
 }

@@ -13,6 +13,9 @@ struct tModele {
 // "Générique", then the templates in the order of their labels.
 QList<tModele> lireModeles(Connexion &modeles);
 
+// What is said of a file that is no case file.
+QString texteBaseInadaptee(const QString &strChemin);
+
 // What lies behind a path typed by the user.
 struct ContenuBase {
     bool bValide = false; // a case file, or a place for a new one

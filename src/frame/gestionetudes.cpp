@@ -71,7 +71,10 @@ std::shared_ptr<Connexion> GestionEtudes::connecter(const tEtudeRecente &etude) 
         const QString strBase = QFileInfo(etude.strBase).canonicalFilePath();
         if (strBase.isEmpty())
             throw Erreur(u"La base <"_qs + etude.strBase + u"> n'existe plus."_qs, u"Ouvrir"_qs);
-        return ODBC_Connecter(u"Base Etudes VAREK"_qs, strBase);
+        auto connexion = ODBC_Connecter(u"Base Etudes VAREK"_qs, strBase);
+        if (!BAS_VerifierBase(*connexion))
+            throw Erreur(texteBaseInadaptee(etude.strBase), u"Ouvrir"_qs);
+        return connexion;
     } catch (const Erreur &erreur) {
         const auto *odbc = dynamic_cast<const ErreurODBC *>(&erreur);
         if (!odbc || odbc->code() != ErreurODBC::Verrouillee)

@@ -123,18 +123,21 @@ void TestCadre::recenteRenommee() {
 }
 
 void TestCadre::recenteDisparue_data() {
-    QTest::addColumn<bool>("bBase");
+    QTest::addColumn<QString>("strFichier");
     QTest::addColumn<QString>("strMessage");
-    QTest::newRow("file") << false << u"La base <%1> n'existe plus."_qs;
-    QTest::newRow("study") << true << u"L'étude <Vol> n'existe plus."_qs;
+    QTest::newRow("file") << QString() << u"La base <%1> n'existe plus."_qs;
+    QTest::newRow("study") << u"Base source VAREK.mdb"_qs << u"L'étude <Vol> n'existe plus."_qs;
+    QTest::newRow("no case file any more")
+        << u"Modèles pour l'application VAREK.mdb"_qs
+        << u"La base de données [%1] n'est pas une base adaptée."_qs;
 }
 
 void TestCadre::recenteDisparue() {
-    QFETCH(bool, bBase);
+    QFETCH(QString, strFichier);
     QFETCH(QString, strMessage);
     const QString strBase = m_bac->chemin(u"Affaire.mdb"_qs);
-    if (bBase)
-        m_bac->creerAffaire();
+    if (!strFichier.isEmpty())
+        m_bac->copier(strFichier, u"Affaire.mdb"_qs);
     StockerRegistration({7, u"Vol"_qs, strBase, u"Générique"_qs});
     m_cadre->lireRecentes();
     const Reponses reponses;
