@@ -75,14 +75,14 @@ void ramenerAncrage(const GeometrieEtude &g, tFluxV &flux) {
     ramener(flux.lYAncrage, flux.fYAncrage, nMin, nMax, g.nHauteurLigne);
 }
 
-// Beside its anchor, but between the boxes, which would cover it.
+// From its anchor down, but above the lower box, which would cover it. A label higher than the gap
+// stands in the middle: each box hides a little of it.
 void placerLibelle(tFluxV &flux) {
     const int nHaut = std::min(flux.lY1, flux.lY2);
-    const double fReste = std::max(flux.lY1, flux.lY2) - nHaut - flux.nHauteurLibelle;
-    const double fMarge = std::min(4.0, fReste / 2);
+    const int nReste = std::max(flux.lY1, flux.lY2) - nHaut - flux.nHauteurLibelle;
     flux.lXLibelle = flux.lX1;
-    flux.lYLibelle = arrondir(std::clamp(flux.lYAncrage - flux.nHauteurLibelle / 2.0,
-                                         nHaut + fMarge, nHaut + fReste - fMarge));
+    flux.lYLibelle =
+        std::min(flux.lYAncrage, nHaut + (nReste < 0 ? arrondir(nReste / 2.0) : nReste + 1));
 }
 
 // The flows that leave one column share the width of its boxes, and their anchors descend in the
