@@ -34,21 +34,17 @@ FluxChoisi choisirFluxH(const ModeleEtude &modele, int nIndFluxH) {
     return {nIndFluxH, bSeul ? nPremier : 0, 0};
 }
 
-static bool estGroupe(const tFluxH &flux) {
-    return flux.bConvergent || flux.bDivergent;
-}
-
 bool estTraceVerrouille(const ModeleEtude &modele, int nIndFluxH) {
     const tFluxH &flux = modele.tabFluxH[nIndFluxH];
     bool bExterieur = false;
     for (int k = flux.nIndPremierFluxI; k; k = modele.tabFluxI[k].nIndFluxISuivant)
         bExterieur |= !modele.tabFluxI[k].nIndEtapeAmont || !modele.tabFluxI[k].nIndEtapeAval;
-    return bExterieur && estGroupe(flux);
+    return bExterieur && flux.estGroupe();
 }
 
 static void rendreTrace(ModeleEtude &modele, int nIndFluxI) {
     const tFluxH &flux = modele.tabFluxH[modele.tabFluxI[nIndFluxI].nIndFluxH];
-    const bool bGroupe = estGroupe(flux);
+    const bool bGroupe = flux.estGroupe();
     for (int k = bGroupe ? flux.nIndPremierFluxI : nIndFluxI; k;) {
         tFluxI &lien = modele.tabFluxI.modifier(k);
         if (!lien.bTraceAuto) {
@@ -94,11 +90,6 @@ Edition modifierFlux(const FluxChoisi &flux, const SaisieFlux &saisie, const Mes
     return edition;
 }
 
-QString libelleEdite(const ModeleEtude &modele, const LibelleEdite &edite) {
-    return edite.nIndEtape ? modele.tabEtapes[edite.nIndEtape].strLibelle
-                           : edite.flux.textes(modele).strLibelle;
-}
-
 QString questionDoublonFlux(const ModeleEtude &modele, bool bVertical, const QString &strLibelle,
                             const QString &strVerbe) {
     const int nAutre = bVertical ? GEE_RechercherFluxVLibelle(modele, strLibelle)
@@ -121,7 +112,8 @@ static QString questionDoublon(const ModeleEtude &modele, const LibelleEdite &ed
 
 Edition modifierLibelle(const ModeleEtude &modele, const LibelleEdite &edite,
                         const QString &strTexte, const MesureTexte &mesure) {
-    const QString strAvant = libelleEdite(modele, edite);
+    const QString strAvant = edite.nIndEtape ? modele.tabEtapes[edite.nIndEtape].strLibelle
+                                             : edite.flux.textes(modele).strLibelle;
     if (strTexte == strAvant)
         return {};
     if (edite.nIndEtape && strTexte.isEmpty())
@@ -135,9 +127,8 @@ Edition modifierLibelle(const ModeleEtude &modele, const LibelleEdite &edite,
     }
     edition.planifier = [edite, strTexte, &mesure](ModeleEtude &m) {
         if (edite.nIndEtape) {
-            m.tabEtapes.modifier(edite.nIndEtape).strLibelle = strTexte;
-            if (const int nIndElement = m.tabEtapes[edite.nIndEtape].nIndElement)
-                m.tabElements.modifier(nIndElement).strLibelle = strTexte;
+            const QString strCommentaire = m.tabEtapes[edite.nIndEtape].strCommentaire;
+            modifierEtape(edite.nIndEtape, {strTexte, strCommentaire}).planifier(m);
             return;
         }
         tLibelleFlux &flux =

@@ -60,7 +60,6 @@ struct LibelleEdite {
     int nIndEtape = 0;
     FluxChoisi flux{};
 };
-QString libelleEdite(const ModeleEtude &modele, const LibelleEdite &edite);
 // Its question, if any, is whether to take a label that another object of the kind has already.
 Edition modifierLibelle(const ModeleEtude &modele, const LibelleEdite &edite,
                         const QString &strTexte, const MesureTexte &mesure);

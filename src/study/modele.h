@@ -61,6 +61,8 @@ struct tFluxH : tLibelleFlux {
     int nIndPremierFluxI = 0; // the chain goes on through tFluxI::nIndFluxISuivant
 
     bool operator==(const tFluxH &) const = default;
+
+    bool estGroupe() const { return bDivergent || bConvergent; }
 };
 
 // One link of a horizontal flow. Its trace is an orthogonal polyline whose first segment is

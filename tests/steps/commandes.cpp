@@ -189,7 +189,7 @@ void TestCommandes::creerFlux_data() {
     cas("B1>A1", "B1>A1", "C1", strRetour);
     cas("A1,A2>B1 C1", "A1>B1", "C1", strMixte);
     cas(">B1 C2", ">B1", "C2", ">B1,C2");
-    cas(">B1 A2", ">B1", "A2", strRetour);
+    cas(">B1 A2", ">B1", "A2", ">B1,A2");
     cas(">B1", ">B1", "", strExterieur);
 
     // Links that come together.
@@ -200,7 +200,7 @@ void TestCommandes::creerFlux_data() {
     cas("A1>C1", "A1", "A1>C1", strExistant);
     cas("A1>B1,C1 A2", "A2", "A1>B1", strMixte);
     cas("A1> A2", "A2", "A1>", "A1,A2>");
-    cas("A1> C2", "C2", "A1>", strRetour);
+    cas("A1> C2", "C2", "A1>", "A1,C2>");
     cas("A1>", "A1", "A1>", strExistant);
     cas("A1>", "", "A1>", strExterieur);
     cas(">B1", "", ">B1", "Inutile de connecter l'extérieur à un flux venant de l'extérieur.");
@@ -292,6 +292,11 @@ void TestCommandes::tracesExterieures_data() {
     cas("A1>B2", "", "A1>B2", "120,0 150,0 150,65 180,65; 132,72 150,72 150,65 180,65");
     cas(">B1 C2", ">B1", "C2", "150,0 180,0; 150,0 165,0 165,65 360,65");
     cas("A1> A2", "A2", "A1>", "120,0 150,0; 120,65 135,65 135,0 150,0");
+    // Round the box that stands between, and out of the plan beyond all of the steps.
+    cas(">B1 D1", ">B1", "D1", "150,0 180,0; 150,0 165,0 165,32 510,32 510,0 540,0");
+    cas("C1> B2 A2", "A2", "C1>", "480,0 510,0; 120,65 150,65 150,32 495,32 495,0 510,0");
+    cas("A1> B1 C2", "C2", "A1>", "120,0 150,0 150,32 495,32 495,65 510,65; 480,65 510,65");
+    cas(">C1 A2", ">C1", "A2", "-30,65 -15,65 -15,0 360,0; -30,65 0,65");
 }
 
 void TestCommandes::tracesExterieures() {

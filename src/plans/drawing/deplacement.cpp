@@ -9,7 +9,7 @@ static TraceFluxI traceActuelle(const ModeleEtude &modele, int nIndFluxI) {
 
 QList<TraceFluxI> tracesLiees(const ModeleEtude &modele, int nIndFluxI) {
     const tFluxH &flux = modele.tabFluxH[modele.tabFluxI[nIndFluxI].nIndFluxH];
-    if (!flux.bConvergent && !flux.bDivergent)
+    if (!flux.estGroupe())
         return {traceActuelle(modele, nIndFluxI)};
 
     QList<TraceFluxI> traces;

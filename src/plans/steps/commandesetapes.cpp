@@ -18,7 +18,7 @@ static QString refusCase(const ModeleEtude &modele, Case place) {
 static bool inverseGroupe(const ModeleEtude &modele, int nIndEtape, int nColonne) {
     for (auto [l, lien] : modele.tabFluxI) {
         const tFluxH &flux = modele.tabFluxH[lien.nIndFluxH];
-        if (!lien.nIndEtapeAmont || !lien.nIndEtapeAval || !(flux.bConvergent || flux.bDivergent))
+        if (!lien.nIndEtapeAmont || !lien.nIndEtapeAval || !flux.estGroupe())
             continue;
         if (lien.nIndEtapeAmont == nIndEtape
                 ? nColonne > modele.tabEtapes[lien.nIndEtapeAval].nColonne

@@ -1,6 +1,7 @@
 #include "plans/steps/commandesflux.h"
 
 #include "plans/steps/liens.h"
+#include "plans/steps/liensexterieurs.h"
 #include "plans/steps/replacement.h"
 #include "study/libelle.h"
 
@@ -32,10 +33,6 @@ static Edition refusExterieur() {
 static Edition refusColonne(const ModeleEtude &modele, const QString &strFlux) {
     return Edition::refus(u"Impossible de connecter "_qs + strFlux + u" car les "_qs +
                           modele.Chaines[2] + u" sont sur la même colonne."_qs);
-}
-
-static bool estGroupe(const tFluxH &flux) {
-    return flux.bConvergent || flux.bDivergent;
 }
 
 // How many columns further right the second step stands. The outside is always on the way.
@@ -168,73 +165,22 @@ static Edition raccorder(const ModeleEtude &modele, const Raccord &raccord,
     return edition;
 }
 
-// How far a link goes on outside the plan after it has left the others of its flow.
-static constexpr float fSaillie = 0.1F;
-
-// The first height below this one at which no link of the flow runs.
-static float hauteurLibre(const ModeleEtude &modele, int nIndFluxH, float y) {
-    for (int l : liensFluxH(modele, nIndFluxH)) {
-        const tFluxI &lien = modele.tabFluxI[l];
-        for (int i = 1; i < lien.nNbPoints; i += 2) {
-            if (std::abs(lien.tabPointsGrille[i].y - y) < 1e-4F)
-                return hauteurLibre(modele, nIndFluxH, y + fSaillie);
-        }
-    }
-    return y;
-}
-
-// The trace of a new link with an end outside the plan. It shares one end with the link `guide` and
-// parts from it at its bend.
-static tFluxI longer(const ModeleEtude &modele, int nIndGuide, bool bConvergent,
-                     const Liaison &liaison) {
-    const GeometrieEtude &g = modele.geometrie;
-    const tFluxI &guide = modele.tabFluxI[nIndGuide];
-    const auto &points = guide.tabPointsGrille;
-    const int n = guide.nNbPoints;
-    const int nIndEtape = bConvergent ? liaison.nIndEtapeAmont : liaison.nIndEtapeAval;
-    const PointGrille commun = points[bConvergent ? n : 1];
-    const float x = n > 2       ? points[bConvergent ? n - 1 : 2].x
-                    : nIndEtape ? xTournant(modele, nIndGuide)
-                                : (points[1].x + points[2].x) / 2;
-    PointGrille bout;
-    if (nIndEtape) {
-        const tEtape &etape = modele.tabEtapes[nIndEtape];
-        bout = g.grille({etape.lX + (bConvergent ? g.nLargeurElement : 0), etape.lY});
-    } else {
-        bout = {x + (bConvergent ? -fSaillie : fSaillie),
-                hauteurLibre(modele, guide.nIndFluxH, commun.y + fSaillie)};
-    }
-
-    tFluxI lien;
-    lien.bTraceAuto = false;
-    lien.nNbPoints = 4;
-    lien.tabPointsGrille = {{{}, commun, {x, commun.y}, {x, bout.y}, bout}};
-    if (bConvergent)
-        std::reverse(&lien.tabPointsGrille[1], &lien.tabPointsGrille[5]);
-    return lien;
-}
-
 // Adds a link to the flow of another, with which it shares its end or its start.
 static Edition ajouterLien(const ModeleEtude &modele, int nIndGuide, bool bConvergent,
                            int nIndEtapeAmont, int nIndEtapeAval) {
     const int nIndFluxH = modele.tabFluxI[nIndGuide].nIndFluxH;
-    const Liaison liaison{0, nIndEtapeAmont, nIndEtapeAval};
-    Edition edition = verifier(modele, {nIndFluxH, {liaison}, bConvergent});
+    Edition edition =
+        verifier(modele, {nIndFluxH, {{0, nIndEtapeAmont, nIndEtapeAval}}, bConvergent});
     if (!edition.strRefus.isEmpty())
         return edition;
-
-    const bool bExterieur = !nIndEtapeAmont || !nIndEtapeAval;
-    tFluxI lien = bExterieur ? longer(modele, nIndGuide, bConvergent, liaison) : tFluxI();
-    if (bExterieur && lien.tabPointsGrille[1].x >= lien.tabPointsGrille[4].x)
-        return refusRetour();
-    lien.nIndFluxH = nIndFluxH;
-    lien.nIndEtapeAmont = nIndEtapeAmont;
-    lien.nIndEtapeAval = nIndEtapeAval;
     edition.planifier = [=](ModeleEtude &m) {
-        // Both keep the place where they part.
-        if (bExterieur)
-            m.tabFluxI.modifier(nIndGuide).bTraceAuto = false;
-        m.tabFluxI.ajouter(lien);
+        tFluxI lien;
+        lien.nIndFluxH = nIndFluxH;
+        lien.nIndEtapeAmont = nIndEtapeAmont;
+        lien.nIndEtapeAval = nIndEtapeAval;
+        const int nIndFluxI = m.tabFluxI.ajouter(lien);
+        if (!nIndEtapeAmont || !nIndEtapeAval)
+            tracerLienExterieur(m, nIndFluxI, nIndGuide, bConvergent);
         accorderFluxH(m);
     };
     return edition;
@@ -263,13 +209,13 @@ static Edition joindre(const ModeleEtude &modele, const SourceFlux &source, int 
     const tFluxI &cible = modele.tabFluxI[nIndCible];
     const tFluxH &fluxLien = modele.tabFluxH[lien.nIndFluxH];
     const tFluxH &fluxCible = modele.tabFluxH[cible.nIndFluxH];
-    if (cible.nIndEtapeAmont || (estGroupe(fluxLien) && estGroupe(fluxCible)))
+    if (cible.nIndEtapeAmont || (fluxLien.estGroupe() && fluxCible.estGroupe()))
         return refusMixte();
     if (!lien.nIndEtapeAmont)
         return Edition::refus(u"Action interdite."_qs);
     // A link that goes over to another flow may leave none behind.
-    if (bAuDebut ? source.bDivergent && estGroupe(fluxCible)
-                 : source.bDivergent || estGroupe(fluxLien) || fluxCible.bDivergent)
+    if (bAuDebut ? source.bDivergent && fluxCible.estGroupe()
+                 : source.bDivergent || fluxLien.estGroupe() || fluxCible.bDivergent)
         return refusMixte();
     if (const QString strRefus = refusTextes(fluxLien, fluxCible); !strRefus.isEmpty())
         return Edition::refus(strRefus);
@@ -284,7 +230,7 @@ static Edition joindre(const ModeleEtude &modele, const SourceFlux &source, int 
                          mesure);
     if (source.bDivergent)
         return raccorder(modele, {lien.nIndFluxH, seule(nIndCible), false}, mesure);
-    if (estGroupe(fluxCible))
+    if (fluxCible.estGroupe())
         return raccorder(modele,
                          {cible.nIndFluxH,
                           relier(modele, nIndCible, &tFluxI::nIndEtapeAmont, lien.nIndEtapeAmont),
@@ -416,7 +362,7 @@ Edition CouperFlux(const ModeleEtude &modele, const ObjetClic &clic) {
         clic.nIndFluxH ? modele.tabFluxH[clic.nIndFluxH].nIndPremierFluxI : clic.fluxI.nIndFluxI;
     const tFluxI &lien = modele.tabFluxI[nIndFluxI];
     const tFluxH &flux = modele.tabFluxH[lien.nIndFluxH];
-    const bool bDuPlan = !clic.nIndFluxH || !estGroupe(flux);
+    const bool bDuPlan = !clic.nIndFluxH || !flux.estGroupe();
     if (bDuPlan && !lien.nIndEtapeAmont)
         return Edition::refus(u"Impossible de couper un flux venant de l'extérieur."_qs,
                               Genre::Exclamation);

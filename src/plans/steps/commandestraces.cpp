@@ -1,5 +1,6 @@
 #include "plans/steps/commandestraces.h"
 
+#include "plans/steps/liens.h"
 #include "plans/steps/pointsbrisure.h"
 
 static Edition poser(PartieFluxI partie, const QList<TraceFluxI> &traces) {
@@ -89,11 +90,7 @@ Edition DeplacerAncrageFluxV(const ModeleEtude &, int nIndFluxV, PointLogique an
 
 Edition DeplacerLibelleFluxH(const ModeleEtude &modele, int nIndFluxH, PointLogique coin) {
     // The label belongs to the flow's oldest link, wherever that stands in the chain.
-    int nIndFluxI = 0;
-    for (const auto [k, lien] : modele.tabFluxI) {
-        if (!nIndFluxI && lien.nIndFluxH == nIndFluxH)
-            nIndFluxI = k;
-    }
+    const int nIndFluxI = liensFluxH(modele, nIndFluxH).value(0);
     if (!nIndFluxI)
         return {};
     Edition edition;

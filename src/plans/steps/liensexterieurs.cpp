@@ -1,0 +1,137 @@
+#include "plans/steps/liensexterieurs.h"
+
+#include "plans/steps/liens.h"
+#include "plans/steps/replacement.h"
+
+#include <algorithm>
+
+// How far a link goes on outside the plan after it has left the others of its flow.
+static constexpr float fSaillie = 0.1F;
+
+// The first height below this one at which no link of the flow runs.
+static float hauteurLibre(const ModeleEtude &modele, int nIndFluxH, float y) {
+    for (int l : liensFluxH(modele, nIndFluxH)) {
+        const tFluxI &lien = modele.tabFluxI[l];
+        for (int i = 1; i < lien.nNbPoints; i += 2) {
+            if (std::abs(lien.tabPointsGrille[i].y - y) < 1e-4F)
+                return hauteurLibre(modele, nIndFluxH, y + fSaillie);
+        }
+    }
+    return y;
+}
+
+// Whether another box stands in the step's row between the step and x.
+static bool estMasquee(const ModeleEtude &modele, const tEtape &etape, float x) {
+    const float bord = float(etape.nColonne - 1);
+    for (const auto [e, autre] : modele.tabEtapes) {
+        const float autreBord = float(autre.nColonne - 1);
+        if (autre.nLigne == etape.nLigne && std::min(bord, x) < autreBord &&
+            autreBord < std::max(bord, x))
+            return true;
+    }
+    return false;
+}
+
+namespace {
+
+// The links of one flow that meet outside the plan, or part from one another on their way there.
+class Faisceau {
+public:
+    Faisceau(ModeleEtude &modele, bool bConvergent)
+        : m(modele)
+        , m_bConvergent(bConvergent)
+        , m_fSens(bConvergent ? -1 : 1)
+        , m_fDemiEcart(float(m.geometrie.nEntreEtapesX) / 2 / float(m.geometrie.nLargeurColonne)) {}
+
+    // The step at the end that the link has for itself; 0 outside the plan.
+    int etape(int nIndFluxI) const {
+        const tFluxI &lien = m.tabFluxI[nIndFluxI];
+        return m_bConvergent ? lien.nIndEtapeAmont : lien.nIndEtapeAval;
+    }
+    PointGrille boutCommun(int nIndFluxI) const {
+        const tFluxI &lien = m.tabFluxI[nIndFluxI];
+        return lien.tabPointsGrille[m_bConvergent ? lien.nNbPoints : 1];
+    }
+    // Where the link meets the box of its step.
+    PointGrille accroche(int nIndFluxI) const {
+        const GeometrieEtude &g = m.geometrie;
+        const tEtape &e = m.tabEtapes[etape(nIndFluxI)];
+        return g.grille({e.lX + (m_bConvergent ? g.nLargeurElement : 0), e.lY});
+    }
+    // Whether a place lies on the way from the common end to another.
+    bool estEntre(float x, PointGrille commun, PointGrille bout) const {
+        return (x - commun.x) * m_fSens >= 0 && (bout.x - x) * m_fSens > 0;
+    }
+
+    void longer(int nIndFluxI, int nIndGuide);
+    void prolonger(int nIndFluxI);
+
+private:
+    // The points come in order from the common end.
+    void poser(int nIndFluxI, QList<PointGrille> points);
+
+    ModeleEtude &m;
+    const bool m_bConvergent;
+    const float m_fSens; // from the common end to those of the links
+    const float m_fDemiEcart;
+};
+
+void Faisceau::poser(int nIndFluxI, QList<PointGrille> points) {
+    if (m_bConvergent)
+        std::reverse(points.begin(), points.end());
+    tFluxI &lien = m.tabFluxI.modifier(nIndFluxI);
+    lien.bTraceAuto = false;
+    lien.nNbPoints = int(points.size());
+    std::copy(points.begin(), points.end(), &lien.tabPointsGrille[1]);
+}
+
+void Faisceau::longer(int nIndFluxI, int nIndGuide) {
+    const tFluxI &guide = m.tabFluxI[nIndGuide];
+    const PointGrille commun = boutCommun(nIndGuide);
+    const int n = guide.nNbPoints;
+    float x = n > 2 ? guide.tabPointsGrille[m_bConvergent ? n - 1 : 2].x : xTournant(m, nIndGuide);
+    if (!etape(nIndFluxI)) {
+        const float y = hauteurLibre(m, guide.nIndFluxH, commun.y + fSaillie);
+        poser(nIndFluxI, {commun, {x, commun.y}, {x, y}, {x + m_fSens * fSaillie, y}});
+        return;
+    }
+
+    const PointGrille bout = accroche(nIndFluxI);
+    if (!estEntre(x, commun, bout))
+        x = (commun.x + bout.x) / 2;
+    QList<PointGrille> points{commun, {x, commun.y}};
+    // Behind another box it would seem to belong to that one: it goes round, between two rows.
+    if (estMasquee(m, m.tabEtapes[etape(nIndFluxI)], x)) {
+        const float y = bout.y + (commun.y < bout.y ? -0.5F : 0.5F);
+        const float xAcces = bout.x - m_fSens * m_fDemiEcart;
+        points += {{x, y}, {xAcces, y}, {xAcces, bout.y}};
+    } else {
+        points += PointGrille{x, bout.y};
+    }
+    poser(nIndFluxI, points + QList{bout});
+}
+
+// Draws the link straight out of the plan, and the others of its flow along it.
+void Faisceau::prolonger(int nIndFluxI) {
+    const PointGrille bout = accroche(nIndFluxI);
+    poser(nIndFluxI, {{bout.x - m_fSens * m_fDemiEcart, bout.y}, bout});
+    for (int l : liensFluxH(m, m.tabFluxI[nIndFluxI].nIndFluxH)) {
+        if (l != nIndFluxI)
+            longer(l, nIndFluxI);
+    }
+}
+
+} // namespace
+
+void tracerLienExterieur(ModeleEtude &modele, int nIndFluxI, int nIndGuide, bool bConvergent) {
+    Faisceau faisceau(modele, bConvergent);
+    const PointGrille commun = faisceau.boutCommun(nIndGuide);
+    // What links share outside the plan stands beyond all of their steps.
+    if (faisceau.etape(nIndFluxI) &&
+        !faisceau.estEntre(commun.x, commun, faisceau.accroche(nIndFluxI))) {
+        faisceau.prolonger(nIndFluxI);
+        return;
+    }
+    modele.tabFluxI.modifier(nIndGuide).bTraceAuto = false;
+    faisceau.longer(nIndFluxI, nIndGuide);
+}

@@ -1,0 +1,8 @@
+#pragma once
+
+#include "study/modele.h"
+
+// Draws a new link of a flow that leaves the plan or comes into it. It goes along the link
+// `nIndGuide` from the end or, in a divergent flow, the start that both share, up to the bend where
+// they part. Both keep their traces from then on.
+void tracerLienExterieur(ModeleEtude &modele, int nIndFluxI, int nIndGuide, bool bConvergent);
