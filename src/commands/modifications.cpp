@@ -1,6 +1,7 @@
 #include "commands/modifications.h"
 
 #include "foundation/chaines.h"
+#include "plans/steps/liens.h"
 #include "plans/steps/recherches.h"
 #include "study/libelle.h"
 
@@ -35,23 +36,18 @@ FluxChoisi choisirFluxH(const ModeleEtude &modele, int nIndFluxH) {
 }
 
 bool estTraceVerrouille(const ModeleEtude &modele, int nIndFluxH) {
-    const tFluxH &flux = modele.tabFluxH[nIndFluxH];
-    bool bExterieur = false;
-    for (int k = flux.nIndPremierFluxI; k; k = modele.tabFluxI[k].nIndFluxISuivant)
-        bExterieur |= !modele.tabFluxI[k].nIndEtapeAmont || !modele.tabFluxI[k].nIndEtapeAval;
-    return bExterieur && flux.estGroupe();
+    const QList<int> liens = liensFluxH(modele, nIndFluxH);
+    return modele.tabFluxH[nIndFluxH].estGroupe() &&
+           std::any_of(liens.begin(), liens.end(), [&](int l) {
+               return !modele.tabFluxI[l].nIndEtapeAmont || !modele.tabFluxI[l].nIndEtapeAval;
+           });
 }
 
 static void rendreTrace(ModeleEtude &modele, int nIndFluxI) {
-    const tFluxH &flux = modele.tabFluxH[modele.tabFluxI[nIndFluxI].nIndFluxH];
-    const bool bGroupe = flux.estGroupe();
-    for (int k = bGroupe ? flux.nIndPremierFluxI : nIndFluxI; k;) {
-        tFluxI &lien = modele.tabFluxI.modifier(k);
-        if (!lien.bTraceAuto) {
-            lien.bTraceAuto = true;
-            lien.nNbPoints = 0;
-        }
-        k = bGroupe ? lien.nIndFluxISuivant : 0;
+    for (int l : liensFluxH(modele, modele.tabFluxI[nIndFluxI].nIndFluxH)) {
+        tFluxI &lien = modele.tabFluxI.modifier(l);
+        lien.bTraceAuto = true;
+        lien.nNbPoints = 0;
     }
 }
 

@@ -5,6 +5,7 @@
 #include "plans/steps/commandesflux.h"
 #include "plans/steps/commandesgrille.h"
 #include "plans/steps/commandestraces.h"
+#include "plans/steps/liens.h"
 #include "plans/steps/limites.h"
 #include "study/arbre.h"
 #include "study/chargement.h"
@@ -220,6 +221,27 @@ QStringList dessin(const ModeleEtude &modele) {
     return dessin;
 }
 
+// A flow that has fallen apart: not all of its links are in its chain, or one has left its step.
+int fluxDefait(const ModeleEtude &modele) {
+    const auto touche = [&](int nIndEtape, PointLogique bout) {
+        return !nIndEtape || 2 * std::abs(bout.y - modele.tabEtapes[nIndEtape].lY) <=
+                                 modele.geometrie.nHauteurElement;
+    };
+    for (const auto [f, flux] : modele.tabFluxH) {
+        qsizetype nNbLiens = 0;
+        for (int l = flux.nIndPremierFluxI; l; l = modele.tabFluxI[l].nIndFluxISuivant) {
+            const tFluxI &lien = modele.tabFluxI[l];
+            if (!touche(lien.nIndEtapeAmont, lien.tabPoints[1]) ||
+                !touche(lien.nIndEtapeAval, lien.tabPoints[lien.nNbPoints]))
+                return f;
+            ++nNbLiens;
+        }
+        if (nNbLiens != liensFluxH(modele, f).size())
+            return f;
+    }
+    return 0;
+}
+
 } // namespace
 
 class TestSuite : public QObject {
@@ -294,6 +316,7 @@ void TestSuite::fichierEgaleEcran() {
             QVERIFY(nPanne);
             ++nNbEchecs;
         }
+        QCOMPARE(fluxDefait(modele), 0);
         const ModeleEtude lu = lire();
         QVERIFY(lignesRelues(lu) == lignesRelues(modele));
         QCOMPARE(dessin(lu), dessin(modele));

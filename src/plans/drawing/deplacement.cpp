@@ -51,18 +51,35 @@ static void redresser(TraceFluxI &trace) {
     }
 }
 
+// The links of a flow that meet outside the plan go on meeting there.
+static void reunir(const ModeleEtude &modele, const TraceFluxI &saisie, TraceFluxI &trace) {
+    const tFluxI &lien = modele.tabFluxI[trace.nIndFluxI];
+    const tFluxH &flux = modele.tabFluxH[lien.nIndFluxH];
+    const int n = trace.nNbPoints;
+    if (flux.bConvergent && lien.nIndEtapeAmont && !lien.nIndEtapeAval) {
+        trace.tabPoints[n] = saisie.tabPoints[saisie.nNbPoints];
+        trace.tabPoints[n - 1].y = trace.tabPoints[n].y;
+    } else if (flux.bDivergent && !lien.nIndEtapeAmont && lien.nIndEtapeAval) {
+        trace.tabPoints[1] = saisie.tabPoints[1];
+        trace.tabPoints[2].y = trace.tabPoints[1].y;
+    }
+}
+
 template <typename Deplacer, typename Suivre>
 static QList<TraceFluxI> deplacer(const ModeleEtude &modele, int nIndFluxI, Deplacer deplacerLien,
                                   Suivre suivre) {
     const TraceFluxI saisie = traceActuelle(modele, nIndFluxI);
+    TraceFluxI deplacee = saisie;
+    deplacerLien(deplacee);
     const tFluxH &flux = modele.tabFluxH[modele.tabFluxI[nIndFluxI].nIndFluxH];
     QList<TraceFluxI> traces = tracesLiees(modele, nIndFluxI);
     for (TraceFluxI &trace : traces) {
         if (trace.nIndFluxI == nIndFluxI) {
-            deplacerLien(trace);
+            trace = deplacee;
         } else {
             suivre(flux, saisie, trace);
             redresser(trace);
+            reunir(modele, deplacee, trace);
         }
     }
     return traces;

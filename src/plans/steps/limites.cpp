@@ -1,5 +1,7 @@
 #include "plans/steps/limites.h"
 
+#include "plans/steps/liens.h"
+
 #include <limits>
 
 namespace {
@@ -63,16 +65,30 @@ static Intervalle limitesX(const PlaceLien &lien, int k) {
 // A point at the height of an end keeps to the side of that end's step.
 static Intervalle limitesY(const PlaceLien &lien, int k) {
     const GeometrieEtude &g = lien.g;
-    if (k == 1 && lien.amont)
+    if (lien.amont && k <= 2)
         return lien.cote(*lien.amont);
-    if (k == lien.n && lien.aval)
-        return lien.cote(*lien.aval);
-    if (k == 2 && lien.amont)
-        return lien.cote(*lien.amont);
-    if (k == lien.n - 1 && lien.aval)
+    if (lien.aval && k >= lien.n - 1)
         return lien.cote(*lien.aval);
     const double marge = k == 3 ? g.nEntreEtapesY : g.nEntreEtapesY / 2.0;
     return {arrondir(-g.nHauteurElement - marge), lien.basPlan()};
+}
+
+// What the links of a group share outside the plan stays within reach of the steps from which one
+// of them runs there in a straight line.
+static void retenirBoutCommun(const ModeleEtude &modele, int nIndFluxI, int k, Intervalle &y) {
+    const PlaceLien lien(modele, nIndFluxI);
+    const int nIndFluxH = modele.tabFluxI[nIndFluxI].nIndFluxH;
+    const tFluxH &flux = modele.tabFluxH[nIndFluxH];
+    if (!(flux.bConvergent && !lien.aval && k >= lien.n - 1) &&
+        !(flux.bDivergent && !lien.amont && k <= 2))
+        return;
+    for (int l : liensFluxH(modele, nIndFluxH)) {
+        const PlaceLien autre(modele, l);
+        if (autre.n != 2)
+            continue;
+        const Intervalle cote = autre.cote(autre.amont ? *autre.amont : *autre.aval);
+        y = {std::max(y.min, cote.min), std::min(y.max, cote.max)};
+    }
 }
 
 RectLogique GEE_CalculerDeplacementPointFluxI(const ModeleEtude &modele, int nIndFluxI,
@@ -90,6 +106,7 @@ RectLogique GEE_CalculerDeplacementPointFluxI(const ModeleEtude &modele, int nIn
         x = {lien.droiteAmont(), lien.droiteAmont()};
     else if (k == lien.n && lien.aval)
         x = {lien.aval->lX, lien.aval->lX};
+    retenirBoutCommun(modele, nIndFluxI, k, y);
     return {x.min, y.min, x.max, y.max};
 }
 
@@ -106,6 +123,8 @@ RectLogique GEE_CalculerDeplacementSegmentFluxI(const ModeleEtude &modele, int n
         limites = lien.premiereVerticale();
     else if (k == 4 && lien.aval)
         limites = lien.secondeVerticale();
+    if (k % 2)
+        retenirBoutCommun(modele, nIndFluxI, k, limites);
     return k % 2 ? RectLogique{0, limites.min, 0, limites.max}
                  : RectLogique{limites.min, 0, limites.max, 0};
 }

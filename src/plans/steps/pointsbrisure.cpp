@@ -66,10 +66,15 @@ bool peutRetirerPoint(const ModeleEtude &modele, PartieFluxI point) {
 }
 
 TraceFluxI traceAvecPoint(const ModeleEtude &modele, PartieFluxI segment, PointLogique souris) {
-    static constexpr int nEcart = 3; // height or width of the new bend
     const tFluxI &lien = modele.tabFluxI[segment.nIndFluxI];
     const auto &p = lien.tabPoints;
     const int s = segment.nNumero;
+    int nEcart = 3; // height or width of the new bend
+    // The last segment goes down to make it, or up where it would miss its step.
+    if (s == lien.nNbPoints - 1 && lien.nIndEtapeAval &&
+        2 * (p[s].y + nEcart - modele.tabEtapes[lien.nIndEtapeAval].lY) >
+            modele.geometrie.nHauteurElement)
+        nEcart = -nEcart;
     TraceFluxI trace{segment.nIndFluxI, lien.nNbPoints + 2, p};
     auto &q = trace.tabPoints;
     for (int i = s + 1; i <= lien.nNbPoints; ++i)

@@ -5,10 +5,8 @@
 void GEE_InitialiserFluxI(ModeleEtude &modele, int nIndFluxI) {
     tFluxI &lien = modele.tabFluxI.modifier(nIndFluxI);
     tFluxH &flux = modele.tabFluxH.modifier(lien.nIndFluxH);
-    if (!lien.bTraceAuto) {
-        lien.bTraceAuto = true;
-        lien.nNbPoints = 0;
-    }
+    lien.bTraceAuto = true;
+    lien.nNbPoints = 0;
     if (flux.nIndFluxIAncrage == nIndFluxI) {
         flux.bPosAutoAncrage = true;
         flux.nIndFluxIAncrage = 0;
@@ -118,8 +116,12 @@ static void courber(ModeleEtude &modele, int nIndFluxI) {
     lien.nNbPoints = 4;
 }
 
-// The common end of a group outside the plan makes way for the step: with it move the points of
-// all links on that side of their steps.
+// How many points, from its step on, a link of a group that meets outside the plan has for itself.
+static int nbPointsPropres(const tFluxI &lien) {
+    return lien.nNbPoints == 6 ? 3 : 1;
+}
+
+// The common end of a group outside the plan makes way for the step, with all that the links share.
 static void repousserGroupe(ModeleEtude &modele, int nIndFluxH, bool bVersExterieur, float dX) {
     for (int k = modele.tabFluxH[nIndFluxH].nIndPremierFluxI; k;
          k = modele.tabFluxI[k].nIndFluxISuivant) {
@@ -127,9 +129,9 @@ static void repousserGroupe(ModeleEtude &modele, int nIndFluxH, bool bVersExteri
             continue;
         tFluxI &lien = modele.tabFluxI.modifier(k);
         if (bVersExterieur)
-            decaler(lien, 2, lien.nNbPoints, dX, 0);
+            decaler(lien, nbPointsPropres(lien) + 1, lien.nNbPoints, dX, 0);
         else
-            decaler(lien, 1, lien.nNbPoints - 1, dX, 0);
+            decaler(lien, 1, lien.nNbPoints - nbPointsPropres(lien), dX, 0);
     }
 }
 
@@ -139,9 +141,11 @@ static void suivreLienExterieur(ModeleEtude &modele, int nIndFluxI, const Deplac
     const tFluxH &flux = modele.tabFluxH[lien.nIndFluxH];
     const bool bVersExterieur = !lien.nIndEtapeAval;
     if (bVersExterieur ? flux.bConvergent : flux.bDivergent) {
-        const int bout = bVersExterieur ? 1 : lien.nNbPoints;
-        decaler(modele.tabFluxI.modifier(nIndFluxI), bout, bout, d.dX(), 0);
-        const float x = modele.tabFluxI[nIndFluxI].tabPointsGrille[2].x;
+        const int nPropres = nbPointsPropres(lien);
+        const int premier = bVersExterieur ? 1 : lien.nNbPoints + 1 - nPropres;
+        decaler(modele.tabFluxI.modifier(nIndFluxI), premier, premier + nPropres - 1, d.dX(), 0);
+        const float x =
+            modele.tabFluxI[nIndFluxI].tabPointsGrille[bVersExterieur ? nPropres + 1 : 2].x;
         if (bVersExterieur ? d.dX() > 0 && float(d.arrivee.nColonne) >= x
                            : d.dX() < 0 && x + 1 >= float(d.arrivee.nColonne))
             repousserGroupe(modele, lien.nIndFluxH, bVersExterieur, d.dX());
