@@ -196,6 +196,7 @@ void TestCommandes::creerFlux_data() {
     cas("A1>C1 B2", "B2", "A1>C1", "A1,B2>C1");
     cas("A1>C1", "", "A1>C1", "A1,>C1");
     cas("A1>C1 D2", "D2", "A1>C1", strRetour);
+    cas("D1>B1 A2", "A2", "D1>B1", strRetour);
     cas("A1>C1 C2", "C2", "A1>C1", strColonne);
     cas("A1>C1", "A1", "A1>C1", strExistant);
     cas("A1>B1,C1 A2", "A2", "A1>B1", strMixte);

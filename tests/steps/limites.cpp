@@ -73,6 +73,18 @@ private Q_SLOTS:
         QTEST(points, "points");
         QTEST(segments, "segments");
     }
+
+    // The links come from one place outside the plan; none may be drawn through a box.
+    void groupe() {
+        Plan p(u">B1,C2"_qs);
+        poserTraces(p.modele, {Plan::lireTrace(1, u"150,0 180,0"_qs),
+                               Plan::lireTrace(2, u"150,0 165,0 165,65 360,65"_qs)});
+        const auto limites = [&](int k) {
+            return ecrire(GEE_CalculerDeplacementPointFluxI(p.modele, 2, k));
+        };
+        QCOMPARE(limites(1).section(u' ', 1), u"162,19"_qs);
+        QCOMPARE(limites(2), u"-120,-19 177,19"_qs);
+    }
 };
 
 QTEST_GUILESS_MAIN(TestLimites)

@@ -46,11 +46,14 @@ private Q_SLOTS:
             "120,0 150,0 150,40 153,40 153,65 180,65");
         cas("into the last one", "A1>B2", quatre, 3, {160, 66},
             "120,0 150,0 150,65 160,65 160,68 180,68");
+        cas("up at the foot of a box", "A1>B1", "120,20 180,20", 1, {140, 20},
+            "120,20 140,20 140,17 180,17");
         cas("none into a link of 6", "A1>B2", six, 3, {140, 30}, "");
 
         cas("pair of a link of 6", "A1>B2", six, -3, {}, "120,0 150,0 150,65 180,65");
         cas("other pair", "A1>B2", six, -4, {}, "120,0 130,0 130,65 180,65");
         cas("not the outer points", "A1>B2", six, -2, {}, "");
+        cas("not on the way back", "B1>A2", "300,0 330,0 330,32 -30,32 -30,65 0,65", -3, {}, "");
         cas("different rows", "A1>B2", quatre, -2, {}, "");
         cas("same row", "A1>B1", "120,0 150,0 150,9 180,9", -3, {}, "120,0 180,0");
         cas("from outside", ">B1", "100,-40 150,-40 150,0 180,0", -2, {}, "100,0 180,0");

@@ -116,6 +116,10 @@ static Edition verifier(const ModeleEtude &modele, const Raccord &raccord) {
     const auto boutPropre = [&](const auto &lien) {
         return raccord.bConvergent ? lien.nIndEtapeAmont : lien.nIndEtapeAval;
     };
+    for (int l : autres) {
+        if (ecart(modele, modele.tabFluxI[l].nIndEtapeAmont, modele.tabFluxI[l].nIndEtapeAval) < 0)
+            return refusRetour();
+    }
     for (const Liaison &liaison : raccord.liaisons) {
         const int nEcart = ecart(modele, liaison.nIndEtapeAmont, liaison.nIndEtapeAval);
         if (nEcart == 0)

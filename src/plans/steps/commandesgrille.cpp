@@ -22,7 +22,6 @@ public:
 private:
     void decalerEtapes();
     int decalerPoints(int nIndFluxI);
-    RectLogique limitesVerticale(int nIndFluxI, int nSegment) const;
     void retenirVerticales(int nIndFluxI);
     void decalerAncrageEtLibelle(int nIndFluxI, int nNbPointsDecales);
     void decalerFluxV(tFluxV &flux);
@@ -132,27 +131,12 @@ int Decalage::decalerPoints(int nIndFluxI) {
     return nNb;
 }
 
-// Where a vertical segment may stand so that it is clear of the steps of every link that shares it.
-RectLogique Decalage::limitesVerticale(int nIndFluxI, int nSegment) const {
-    const tFluxI &lien = m_modele.tabFluxI[nIndFluxI];
-    const tFluxH &flux = m_modele.tabFluxH[lien.nIndFluxH];
-    RectLogique limites = GEE_CalculerDeplacementSegmentFluxI(m_modele, nIndFluxI, nSegment);
-    if (flux.bDivergent ? nSegment != 2 : !flux.bConvergent || nSegment != lien.nNbPoints - 2)
-        return limites;
-    for (int k = flux.nIndPremierFluxI; k; k = m_modele.tabFluxI[k].nIndFluxISuivant) {
-        const RectLogique autres = GEE_CalculerDeplacementSegmentFluxI(m_modele, k, 2);
-        limites.gauche = std::max(limites.gauche, autres.gauche);
-        limites.droite = std::min(limites.droite, autres.droite);
-    }
-    return limites;
-}
-
 // Between steps that have come closer a vertical segment stays as far from them as when it is
 // dragged, and takes along what other links share of it.
 void Decalage::retenirVerticales(int nIndFluxI) {
     for (int s = 2; s < m_modele.tabFluxI[nIndFluxI].nNbPoints; s += 2) {
         const PointLogique p = m_modele.tabFluxI[nIndFluxI].tabPoints[s];
-        const int x = limitesVerticale(nIndFluxI, s).borner(p).x;
+        const int x = GEE_CalculerDeplacementSegmentFluxI(m_modele, nIndFluxI, s).borner(p).x;
         if (x == p.x)
             continue;
         for (const TraceFluxI &trace :

@@ -73,21 +73,43 @@ static Intervalle limitesY(const PlaceLien &lien, int k) {
     return {arrondir(-g.nHauteurElement - marge), lien.basPlan()};
 }
 
-// What the links of a group share outside the plan stays within reach of the steps from which one
-// of them runs there in a straight line.
-static void retenirBoutCommun(const ModeleEtude &modele, int nIndFluxI, int k, Intervalle &y) {
+// A vertical segment that the links of a group share keeps clear of the steps of all of them.
+static void retenirTournant(const ModeleEtude &modele, int nIndFluxI, int nSegment, Intervalle &x) {
+    const tFluxI &lien = modele.tabFluxI[nIndFluxI];
+    const tFluxH &flux = modele.tabFluxH[lien.nIndFluxH];
+    if (!(flux.bDivergent && nSegment == 2) &&
+        !(flux.bConvergent && nSegment == lien.nNbPoints - 2))
+        return;
+    for (int l : liensFluxH(modele, lien.nIndFluxH)) {
+        const PlaceLien autre(modele, l);
+        if (autre.amont && !autre.bRetour)
+            x.min = std::max(x.min, autre.droiteAmont() + PlaceLien::nMarge);
+        if (autre.aval && !autre.bRetour)
+            x.max = std::min(x.max, autre.aval->lX - PlaceLien::nMarge);
+    }
+}
+
+// What the links of a group share outside the plan stays there: before the places where they part,
+// and at the height of the steps to which some of them run straight. `x` is for the end itself.
+static void retenirBoutCommun(const ModeleEtude &modele, int nIndFluxI, int k, Intervalle &x,
+                              Intervalle &y) {
     const PlaceLien lien(modele, nIndFluxI);
     const int nIndFluxH = modele.tabFluxI[nIndFluxI].nIndFluxH;
     const tFluxH &flux = modele.tabFluxH[nIndFluxH];
-    if (!(flux.bConvergent && !lien.aval && k >= lien.n - 1) &&
-        !(flux.bDivergent && !lien.amont && k <= 2))
+    const bool bSortie = flux.bConvergent && !lien.aval && k >= lien.n - 1;
+    if (!bSortie && !(flux.bDivergent && !lien.amont && k <= 2))
         return;
     for (int l : liensFluxH(modele, nIndFluxH)) {
         const PlaceLien autre(modele, l);
-        if (autre.n != 2)
-            continue;
-        const Intervalle cote = autre.cote(autre.amont ? *autre.amont : *autre.aval);
-        y = {std::max(y.min, cote.min), std::min(y.max, cote.max)};
+        const auto &points = modele.tabFluxI[l].tabPoints;
+        if (bSortie && k == lien.n)
+            x.min = std::max(x.min, points[autre.n - 1].x + PlaceLien::nMarge);
+        else if (!bSortie && k == 1)
+            x.max = std::min(x.max, points[2].x - PlaceLien::nMarge);
+        if (autre.n == 2) {
+            const Intervalle cote = autre.cote(bSortie ? *autre.amont : *autre.aval);
+            y = {std::max(y.min, cote.min), std::min(y.max, cote.max)};
+        }
     }
 }
 
@@ -106,7 +128,9 @@ RectLogique GEE_CalculerDeplacementPointFluxI(const ModeleEtude &modele, int nIn
         x = {lien.droiteAmont(), lien.droiteAmont()};
     else if (k == lien.n && lien.aval)
         x = {lien.aval->lX, lien.aval->lX};
-    retenirBoutCommun(modele, nIndFluxI, k, y);
+    else if (k > 1 && k < lien.n)
+        retenirTournant(modele, nIndFluxI, k - k % 2, x);
+    retenirBoutCommun(modele, nIndFluxI, k, x, y);
     return {x.min, y.min, x.max, y.max};
 }
 
@@ -123,8 +147,11 @@ RectLogique GEE_CalculerDeplacementSegmentFluxI(const ModeleEtude &modele, int n
         limites = lien.premiereVerticale();
     else if (k == 4 && lien.aval)
         limites = lien.secondeVerticale();
-    if (k % 2)
-        retenirBoutCommun(modele, nIndFluxI, k, limites);
-    return k % 2 ? RectLogique{0, limites.min, 0, limites.max}
-                 : RectLogique{limites.min, 0, limites.max, 0};
+    if (k % 2) {
+        Intervalle x;
+        retenirBoutCommun(modele, nIndFluxI, k, x, limites);
+        return {0, limites.min, 0, limites.max};
+    }
+    retenirTournant(modele, nIndFluxI, k, limites);
+    return {limites.min, 0, limites.max, 0};
 }

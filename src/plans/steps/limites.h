@@ -4,7 +4,7 @@
 
 // How far a part of a link's trace can be dragged. RectLogique::borner then holds the pointer in
 // these limits. An end stays on the side of its step, a corner keeps clear of both steps and in the
-// plan; what isn't limited may go anywhere.
+// plan; what isn't limited may go anywhere. What a group of links shares is held for all of them.
 
 RectLogique GEE_CalculerDeplacementPointFluxI(const ModeleEtude &modele, int nIndFluxI,
                                               int nNumPoint);

@@ -56,9 +56,12 @@ bool peutRetirerPoint(const ModeleEtude &modele, PartieFluxI point) {
     if (n < 4 || point.nNumero <= 1 || point.nNumero >= n)
         return false;
     if (lien.nIndEtapeAmont && lien.nIndEtapeAval) {
-        return n == 4 ? modele.tabEtapes[lien.nIndEtapeAmont].nLigne ==
-                            modele.tabEtapes[lien.nIndEtapeAval].nLigne
-                      : point.nNumero == 3 || point.nNumero == 4;
+        const tEtape &amont = modele.tabEtapes[lien.nIndEtapeAmont];
+        const tEtape &aval = modele.tabEtapes[lien.nIndEtapeAval];
+        // On its way back to the left a link needs them all to get round both boxes.
+        return n == 4
+                   ? amont.nLigne == aval.nLigne
+                   : (point.nNumero == 3 || point.nNumero == 4) && amont.nColonne < aval.nColonne;
     }
     // An end outside the plan may move, but not away from the other links of its flow.
     const int nAligne = retrait(lien, point.nNumero).aligne;
