@@ -117,6 +117,54 @@ private Q_SLOTS:
               "place");
     }
 
+    // The box behind a step with proofs covers no label.
+    void placerSousOmbre() {
+        Plan p(QStringLiteral("A3>B3"));
+        p.modele.tabEtapes.modifier(p.etape(QStringLiteral("A3"))).bPresencePreuves = true;
+        tFluxH &flux = p.modele.tabFluxH.modifier(1);
+        flux.nLargeurLibelle = 50;
+        flux.nHauteurLibelle = 14;
+        CAL_CalculerTraces(p.modele);
+        QCOMPARE(flux.lYLibelle, 159);
+    }
+
+    // Where the plan is full, a label stands at its anchor.
+    void placerSansPlace() {
+        Plan p(QStringLiteral("A1> ").repeated(60), 1, 1);
+        for (int f = 1; f <= 60; ++f) {
+            p.modele.tabFluxH.modifier(f).nLargeurLibelle = 50;
+            p.modele.tabFluxH.modifier(f).nHauteurLibelle = 14;
+        }
+        CAL_CalculerTraces(p.modele);
+        const tFluxH &flux = p.modele.tabFluxH[60];
+        QCOMPARE(QPoint(flux.lXLibelle, flux.lYLibelle), QPoint(flux.lXAncrage, flux.lYAncrage));
+    }
+
+    // An anchor placed by hand comes back to the link that has left it, on the segment where it was
+    // or on the last one, and the label that rides on the link goes with it.
+    void ramenerAncrage_data() {
+        QTest::addColumn<int>("nSegment");
+        QTest::addColumn<QString>("places");
+        QTest::newRow("A1>B2") << 2 << "150,30 190,40 segment 2";
+        QTest::newRow("A1>B1") << 3 << "160,0 200,10 segment 1";
+    }
+    void ramenerAncrage() {
+        QFETCH(int, nSegment);
+        Plan p(QString::fromLatin1(QTest::currentDataTag()));
+        tFluxH &flux = p.modele.tabFluxH.modifier(1);
+        flux.bPosAutoAncrage = flux.bPosAutoLibelle = false;
+        flux.nIndFluxIAncrage = flux.nIndFluxILibelle = 1;
+        flux.nSegmentAncrage = nSegment;
+        flux.fXAncrage = 160 / 180.f;
+        flux.fYAncrage = 30 / 65.f;
+        flux.fXLibelle = 200 / 180.f;
+        flux.fYLibelle = 40 / 65.f;
+        CAL_CalculerTraces(p.modele);
+        QTEST(QString::asprintf("%d,%d %d,%d segment %d", flux.lXAncrage, flux.lYAncrage,
+                                flux.lXLibelle, flux.lYLibelle, flux.nSegmentAncrage),
+              "places");
+    }
+
     // They share the width of the boxes; anchors descend from the upper ends, and no box covers a
     // label.
     void tracerFluxVerticaux() {

@@ -1,5 +1,7 @@
 #include "plans/routing/libelles.h"
 
+#include "plans/drawing/boite.h"
+
 #include <algorithm>
 #include <climits>
 #include <cmath>
@@ -54,8 +56,9 @@ PlacesLibelles::PlacesLibelles(ModeleEtude &m, bool bPlacementAutoLibelles)
     , m_nHauteurSansPlace(INT_MAX) {
     for (const auto [s, etape] : modele.tabEtapes) {
         const int nHaut = etape.lY - g.nHauteurElement / 2;
-        m_boites.ajouter(
-            {etape.lX, nHaut, etape.lX + g.nLargeurElement, nHaut + g.nHauteurElement});
+        const int nOmbre = etape.bPresencePreuves ? nDecalageOmbre : 0;
+        m_boites.ajouter({etape.lX, nHaut, etape.lX + g.nLargeurElement + nOmbre,
+                          nHaut + g.nHauteurElement + nOmbre});
     }
     if (!bPlacementAutoLibelles)
         return;

@@ -47,7 +47,7 @@ private:
 
     ModeleEtude &modele;
     const GeometrieEtude g;
-    Obstacles m_boites; // of steps and of labels
+    Obstacles m_boites; // of steps, with their shadows, and of labels
     Obstacles m_traces;
     int m_nLargeurSansPlace, m_nHauteurSansPlace; // of a label that found none
 };

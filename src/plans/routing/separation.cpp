@@ -166,12 +166,11 @@ private:
         if (i.nMin > i.nMax)
             return false;
         // The distance of each line to the nearest one that is taken, from both sides.
-        const int nPremiere = i.nMin - nEcartConfortable;
-        std::vector<int> ecarts(i.nMax + nEcartConfortable - nPremiere + 1);
+        std::vector<int> ecarts(i.nMax - i.nMin + 1);
         int nEcart = nEcartConfortable;
         for (std::size_t k = 0; k < ecarts.size(); ++k)
             ecarts[k] = nEcart =
-                estPrise(groupe, nPremiere + int(k)) ? 0 : std::min(nEcart + 1, nEcartConfortable);
+                estPrise(groupe, i.nMin + int(k)) ? 0 : std::min(nEcart + 1, nEcartConfortable);
         nEcart = nEcartConfortable;
         for (int &e : std::views::reverse(ecarts))
             e = nEcart = std::min(e, nEcart + 1);
@@ -179,7 +178,7 @@ private:
         std::pair meilleur(nEcartMin, INT_MIN);
         int nA = groupe.nPosition;
         for (int n = i.nMin; n <= i.nMax; ++n) {
-            const std::pair candidat(espace(groupe, ecarts[n - nPremiere], n, i),
+            const std::pair candidat(espace(groupe, ecarts[n - i.nMin], n, i),
                                      -std::abs(n - groupe.nPosition));
             if (candidat > meilleur) {
                 meilleur = candidat;
