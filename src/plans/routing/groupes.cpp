@@ -49,6 +49,15 @@ template <typename Meilleur> void trierParSelection(std::vector<int> &liens, Mei
         std::iter_swap(l, std::min_element(l, liens.end(), meilleur));
 }
 
+int longueur(const tFluxI &lien) {
+    int n = 0;
+    for (int k = 1; k < lien.nNbPoints; ++k) {
+        const RectLogique segment = entre(lien.tabPoints[k], lien.tabPoints[k + 1]);
+        n += segment.largeur() + segment.hauteur();
+    }
+    return n;
+}
+
 // An end that belongs to a step stays at that step's box.
 bool resteAuBord(const Routage &r, const tFluxI &lien, int nPoint, int y) {
     const bool bAmont = nPoint == 1 || lien.nNbPoints == 2;
@@ -66,7 +75,12 @@ public:
     void avec(const tFluxI &f) {
         const int nFin = d.nNbPoints;
         for (int i = 2; i < nFin; i += 2) {
-            if ((i == 2 && f.nNbPoints == 2 && surLigneDroite(f)) || longer(f, i))
+            const tFluxI avant = d;
+            const bool bFini = (i == 2 && f.nNbPoints == 2 && surLigneDroite(f)) || longer(f, i);
+            // It doesn't go a column out of its way to join another link.
+            if (longueur(d) >= longueur(avant) + r.g.nLargeurColonne)
+                d = avant;
+            else if (bFini)
                 return;
         }
     }
