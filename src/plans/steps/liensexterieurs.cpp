@@ -91,6 +91,9 @@ void Faisceau::longer(int nIndFluxI, int nIndGuide) {
     const int n = guide.nNbPoints;
     float x = n > 2 ? guide.tabPointsGrille[m_bConvergent ? n - 1 : 2].x : xTournant(m, nIndGuide);
     if (!etape(nIndFluxI)) {
+        // It turns in the middle of a gap at the latest, to end well before the next box.
+        const float fEcart = std::abs(x - commun.x), fColonnes = std::floor(fEcart);
+        x = commun.x + m_fSens * (fColonnes + std::min(fEcart - fColonnes, m_fDemiEcart));
         const float y = hauteurLibre(m, guide.nIndFluxH, commun.y + fSaillie);
         poser(nIndFluxI, {commun, {x, commun.y}, {x, y}, {x + m_fSens * fSaillie, y}});
         return;
