@@ -56,6 +56,7 @@ private:
         etape.nLigne = nLigne;
         etape.lX = (nColonne - 1) * modele.geometrie.nLargeurColonne;
         etape.lY = (nLigne - 1) * modele.geometrie.nHauteurLigne;
+        etape.bPresencePreuves = entre(1, 3) == 1;
         modele.tabEtapes.ajouter(etape);
     }
 

@@ -91,12 +91,13 @@ PlacesLibelles::CAL_VerifierPlaceLibelle(const tFluxH &flux, Place place, bool b
         place.nColonne > g.nNbColonnes + 1 || x < -g.nEntreEtapesX / 2)
         return {};
 
-    // At the top of the gap or at its bottom, from where a higher label reaches into a free row of
-    // boxes, or beside what runs in the gap: in the row of boxes below or above.
+    // At the top of the gap, at its bottom or under a shadow, from where a higher label reaches
+    // into a free row of boxes, or beside what runs in the gap: in the row of boxes below or above.
     const double fHaut =
         (place.nLigne - 1) * g.nHauteurLigne - g.nEntreEtapesY - g.nHauteurElement / 2.0;
     const double fCote = (h + g.nEntreEtapesY) / 2.0;
-    for (const double fDecalage : {0.0, double(g.nEntreEtapesY - h), fCote, -fCote}) {
+    for (const double fDecalage :
+         {0.0, double(g.nEntreEtapesY - h), double(nDecalageOmbre), fCote, -fCote}) {
         const int y = arrondir(fHaut + arrondir(fDecalage));
         // Its border may touch what stands beside it.
         const RectLogique texte{x + 1, y + 1, x + flux.nLargeurLibelle - 1, y + h - 1};
