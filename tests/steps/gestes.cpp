@@ -116,6 +116,7 @@ private Q_SLOTS:
     void lectureSeule();
     void menus_data();
     void menus();
+    void brancherParLibelle();
     void boutonsDeGrille();
 };
 
@@ -286,6 +287,12 @@ void TestGestes::menus() {
             possibles += u' ' + QString::number(entree.nIndex);
     }
     QTEST(possibles, "possibles");
+}
+
+void TestGestes::brancherParLibelle() {
+    Scene s(u"A1>C1 C3"_qs);
+    s.gestes.agir(s.contexte(), Action::BrancherFlux, {.nIndFluxH = 1});
+    QCOMPARE(s.jouer(u"C3 gauche -gauche"_qs), u"A1>C3"_qs);
 }
 
 // Empty columns and rows can go, but for the last ones in use and those of an actor.

@@ -164,8 +164,12 @@ Suite GestesEtapes::agir(const ContexteGestes &c, Action action, const ObjetClic
         return DetruireFlux(c.modele, cible);
     case Action::CouperFlux:
         return CouperFlux(c.modele, clic);
+    case Action::BrancherFlux:
+        if (const int f = std::exchange(cible.nIndFluxH, 0))
+            cible.fluxI = {c.modele.tabFluxH[f].nIndPremierFluxI, 1};
+        [[fallthrough]];
     case Action::CreerFlux:
-        return creerFlux(c.modele, clic, bCtrl);
+        return creerFlux(c.modele, cible, bCtrl);
     case Action::Aucune:
     case Action::AfficherCoordonnees:
         break;

@@ -116,7 +116,7 @@ static MenuPopup menuFlux(const ModeleEtude &modele, const ObjetClic &clic) {
                 etat.bDivergent),
          entree(u"Cou&per le flux"_qs, Action::CouperFlux, etat.bCouper), separateur,
          entree(u"&Connecter le flux sortant..."_qs, Action::CreerFlux, etat.bConnecter),
-         entree(u"Créer un &flux divergent..."_qs, Action::CreerFlux, etat.bBrancher)});
+         entree(u"Créer un &flux divergent..."_qs, Action::BrancherFlux, etat.bBrancher)});
 }
 
 static MenuPopup menuCadre(const ModeleEtude &modele, PointLogique point, bool bCoordonnees) {

@@ -13,6 +13,7 @@ enum class Action {
     ModifierLibelle, // where it stands
     DetruireEtape,
     CreerFlux,
+    BrancherFlux, // on a flow that may be chosen by its label
     ModifierFlux,
     DetruireFlux,
     DetruireToutFlux, // with all its links
