@@ -1,20 +1,21 @@
-// Makes the pictures of both plans in this folder from the example case.
+// Makes the pictures of the read-me and of the guide from the example case.
 
+#include "foundation/accueil.h"
+#include "foundation/reglages.h"
+#include "frame/wndmdi.h"
 #include "plans/drawing/dessin.h"
 #include "plans/drawing/disposition.h"
 #include "plans/drawing/surface_qt.h"
 #include "plans/routing/routage.h"
-#include "plans/steps/recherches.h"
 #include "study/chargement.h"
 #include "support/bac.h"
 
-#include <QGuiApplication>
-#include <QImage>
+#include <QtTest>
+#include <QtWidgets>
 
 namespace {
 
 constexpr int nDensite = 2;
-constexpr int nLargeurActeurs = 145;
 constexpr int nHauteurConcepts = 45;
 
 ModeleEtude lireExemple() {
@@ -48,31 +49,6 @@ QImage image(QSize taille, const OptionsDessin &options) {
     return image;
 }
 
-QImage dessinerEtapes(ModeleEtude modele) {
-    GeometrieEtude &g = modele.geometrie;
-    const auto [nNbColonnes, nNbLignes] = GEE_RechercherMinLigneColonne(modele);
-    g.nNbColonnes = nNbColonnes;
-    g.nNbLignes = nNbLignes;
-    const QSize taille(g.nLargeurElement + nNbColonnes * g.nLargeurColonne,
-                       g.nHauteurElement + nNbLignes * g.nHauteurLigne);
-    const EtatVue vue{.image = taille, .fenetre = taille};
-    const OptionsDessin options;
-
-    QImage plan = image(taille + QSize(nLargeurActeurs, 0), options);
-    QPainter painter(&plan);
-    dessiner(painter, {0, 0, nLargeurActeurs, taille.height()}, AFE_EtablirContexteActeurs(g, vue),
-             [&](Surface &surface) {
-                 AFE_DessinerLignesActeurs(modele, nLargeurActeurs, options, surface);
-                 AFE_DessinerActeurs(modele, nLargeurActeurs, options, surface);
-             });
-    dessiner(painter, {{nLargeurActeurs, 0}, taille}, AFE_EtablirContexte(g, vue),
-             [&](Surface &surface) {
-                 AFE_DessinerGrille(modele, options, surface);
-                 AFE_DessinerPlan(modele, options, surface);
-             });
-    return plan;
-}
-
 QImage dessinerHypotheses(ModeleEtude modele) {
     const GeometrieEtude &g = modele.geometrie;
     const EtendueArbre arbre = AFH_CalculerDisposition(modele);
@@ -94,13 +70,45 @@ QImage dessinerHypotheses(ModeleEtude modele) {
     return plan;
 }
 
+// A part of a window as it is on the screen, or the whole of it.
+bool photographier(QWidget &fenetre, const QRect &zone, int nNbPixels, const QString &strFichier) {
+    QPixmap photo(zone.size() * nNbPixels);
+    photo.setDevicePixelRatio(nNbPixels);
+    fenetre.render(&photo, {}, zone);
+    return photo.save(strFichier);
+}
+
+// The program with the example case, and what it shows while the steps plan is being changed.
+bool photographierProgramme(const QString &strDocs, const QString &strAide) {
+    const Bac bac;
+    Reglages reglages = INI_LireRegistration();
+    wndMDI cadre(reglages);
+    cadre.resize(1372, 560);
+    cadre.show();
+    cadre.findChild<QAction *>(u"mnuFichier_16"_qs)->trigger();
+    QCoreApplication::processEvents();
+    bool bEcrit = photographier(cadre, cadre.rect(), 1, strDocs + u"/fenetre.png"_qs);
+
+    auto *plan = cadre.findChild<QWidget *>(u"picEtapes"_qs);
+    cadre.findChild<QToolButton *>(u"tobOutils_Flux"_qs)->click();
+    QTest::mouseClick(plan, Qt::LeftButton, {}, {180, 120});
+    QTest::mouseMove(plan, {330, 60});
+    bEcrit &= photographier(*plan, {40, 10, 620, 160}, nDensite, strAide + u"/flux.png"_qs);
+    QTest::keyClick(plan, Qt::Key_Escape);
+    QTest::keyPress(plan, Qt::Key_Shift);
+    bEcrit &= photographier(*plan, {40, 0, 620, 200}, nDensite, strAide + u"/grille.png"_qs);
+    return bEcrit;
+}
+
 } // namespace
 
+// Takes the folders of the read-me's pictures and of the guide.
 int main(int argc, char **argv) {
-    QGuiApplication programme(argc, argv);
-    const ModeleEtude modele = lireExemple();
-    const QString strDossier = programme.arguments().value(1, u"."_qs);
-    const bool bEcrit = dessinerEtapes(modele).save(strDossier + u"/plan-etapes.png"_qs) &&
-                        dessinerHypotheses(modele).save(strDossier + u"/plan-hypotheses.png"_qs);
+    const QApplication programme(argc, argv);
+    QApplication::setWindowIcon(iconeVarek());
+    const QStringList dossiers = programme.arguments();
+    const bool bEcrit =
+        dessinerHypotheses(lireExemple()).save(dossiers.at(1) + u"/plan-hypotheses.png"_qs) &&
+        photographierProgramme(dossiers.at(1), dossiers.at(2));
     return bEcrit ? 0 : 1;
 }

@@ -4,7 +4,7 @@
 
 #include <QApplication>
 #include <QKeyEvent>
-#include <QTextDocument>
+#include <QTextBlock>
 
 EditeurLibelle::EditeurLibelle(const QString &strNom, QWidget *image)
     : ChampTexte(strNom, 100, image) {
@@ -13,7 +13,8 @@ EditeurLibelle::EditeurLibelle(const QString &strNom, QWidget *image)
     setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
     setVerticalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
     document()->setDocumentMargin(0);
-    connect(this, &QPlainTextEdit::textChanged, this, &EditeurLibelle::grandir);
+    setAutoFillBackground(true);
+    connect(this, &QPlainTextEdit::textChanged, this, &EditeurLibelle::ajuster);
 }
 
 void EditeurLibelle::ouvrirBoite(const QRect &place, const QColor &fond, const QString &strTexte,
@@ -29,7 +30,7 @@ void EditeurLibelle::ouvrirTexte(const QRect &place, const QString &strTexte,
     m_mesure = &mesure;
     setFrameStyle(QFrame::NoFrame);
     setWordWrapMode(QTextOption::NoWrap);
-    ouvrir(place, QApplication::palette().color(QPalette::Button), Qt::AlignLeft, strTexte,
+    ouvrir(place, parentWidget()->palette().color(QPalette::Window), Qt::AlignLeft, strTexte,
            std::move(valider));
 }
 
@@ -37,6 +38,7 @@ void EditeurLibelle::ouvrir(const QRect &place, const QColor &fond, Qt::Alignmen
                             const QString &strTexte, Valider valider) {
     QPalette couleurs = palette();
     couleurs.setColor(QPalette::Base, fond);
+    couleurs.setColor(QPalette::Window, fond);
     couleurs.setColor(QPalette::Text, fond.lightness() > 127 ? Qt::black : Qt::white);
     setPalette(couleurs);
     QTextOption option = document()->defaultTextOption();
@@ -48,6 +50,7 @@ void EditeurLibelle::ouvrir(const QRect &place, const QColor &fond, Qt::Alignmen
     m_tailleInitiale = place.size();
     setGeometry(place);
     definirTexte(strTexte);
+    centrer();
     selectAll();
     show();
     setFocus();
@@ -107,9 +110,14 @@ bool EditeurLibelle::eventFilter(QObject *objet, QEvent *evenement) {
     return controle == parentWidget();
 }
 
+void EditeurLibelle::ajuster() {
+    if (m_mesure)
+        grandir();
+    else
+        centrer();
+}
+
 void EditeurLibelle::grandir() {
-    if (!m_mesure)
-        return;
     const QString strTexte = toPlainText();
     const QSize texte = m_mesure->mesurer(strTexte);
     const int nLargeur = texte.width() + 10;
@@ -118,4 +126,13 @@ void EditeurLibelle::grandir() {
         resize(nLargeur, height());
     if (nHauteur > m_tailleInitiale.height())
         resize(width(), nHauteur);
+}
+
+// The lines of a box stand in its middle, as the plan writes them.
+void EditeurLibelle::centrer() {
+    double fTexte = 0;
+    for (QTextBlock bloc = document()->begin(); bloc.isValid(); bloc = bloc.next())
+        fTexte += blockBoundingRect(bloc).height();
+    const int nReste = contentsRect().height() - int(fTexte);
+    setViewportMargins(0, m_mesure ? 0 : std::max(0, nReste / 2), 0, 0);
 }

@@ -38,7 +38,9 @@ private:
     void ouvrir(const QRect &place, const QColor &fond, Qt::Alignment alignement,
                 const QString &strTexte, Valider valider);
     void confirmerEnsuite();
+    void ajuster();
     void grandir();
+    void centrer();
 
     Etat m_etat = Repos;
     Valider m_valider;

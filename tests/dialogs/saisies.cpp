@@ -197,6 +197,8 @@ void TestSaisies::surPlace() {
         strRecu += strTexte;
         return true;
     });
+    const int nLigne = editeur.viewport()->y() + editeur.cursorRect().center().y();
+    QVERIFY(std::abs(nLigne - editeur.height() / 2) <= 1); // in the middle, as in the plan
     QTest::keyClicks(&editeur, u"Neuf"_qs);
     if (geste == u"entree")
         QTest::keyClick(&editeur, Qt::Key_Return);

@@ -212,6 +212,10 @@ void TestGestes::affichage_data() {
     QTest::newRow("given up") << u"A3 gauche B3 Echap B2"_qs << Pointeur::Defaut << 0 << QString();
     QTest::newRow("new flow") << u"A3 gauche -gauche B2"_qs << Pointeur::CreationFlux << 2
                               << strCreer;
+    QTest::newRow("new flow to a step")
+        << u"A3 gauche -gauche C1"_qs << Pointeur::CreationFlux << 3 << strCreer;
+    QTest::newRow("new flow to a link")
+        << u"A3 gauche -gauche B1"_qs << Pointeur::CreationFlux << 3 << strCreer;
     QTest::newRow("grid") << u"B2 Maj"_qs << Pointeur::Croix << 0 << strGrille;
     QTest::newRow("segment to bend")
         << u"B1 Maj"_qs << Pointeur::InsertionPointFluxI << 0 << strGrille;

@@ -203,17 +203,25 @@ bool GestesEtapes::SortirModeGestionShift() {
     return std::exchange(m_bModeGestionShift, false);
 }
 
-// Where a new flow begins, and the line to the pointer.
+// What a new flow begins or ends at.
+static Retour contour(const ModeleEtude &modele, int nIndEtape, int nIndFluxI) {
+    if (nIndFluxI)
+        return AFE_DessinerTracesSouris(tracesLiees(modele, nIndFluxI));
+    if (!nIndEtape)
+        return {};
+    const tEtape &etape = modele.tabEtapes[nIndEtape];
+    return {AFE_DessinerEtapeSouris(modele.geometrie, etape.nColonne, etape.nLigne)};
+}
+
+// Where a new flow begins, the line to the pointer, and where a click would end it.
 static Retour retourCreation(const ModeleEtude &modele, const SourceFlux &source,
                              PointLogique debut, PointLogique souris) {
-    Retour retour{ligne(debut, souris)};
-    if (source.nIndFluxI) {
-        retour += AFE_DessinerTracesSouris(tracesLiees(modele, source.nIndFluxI));
-    } else if (source.nIndEtape) {
-        const tEtape &etape = modele.tabEtapes[source.nIndEtape];
-        retour += AFE_DessinerEtapeSouris(modele.geometrie, etape.nColonne, etape.nLigne);
-    }
-    return retour;
+    const ObjetClic cible = rechercherObjetClic(modele, souris);
+    const int nIndFluxI =
+        cible.nIndFluxH ? modele.tabFluxH[cible.nIndFluxH].nIndPremierFluxI : cible.fluxI.nIndFluxI;
+    const Retour depart = contour(modele, source.nIndEtape, source.nIndFluxI);
+    const Retour arrivee = contour(modele, cible.nIndEtape, nIndFluxI);
+    return Retour{ligne(debut, souris)} + depart + (arrivee == depart ? Retour() : arrivee);
 }
 
 Retour GestesEtapes::retour(const ContexteGestes &c) const {
