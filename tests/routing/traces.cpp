@@ -55,39 +55,31 @@ private Q_SLOTS:
         QCOMPARE(p.traces(), traces);
     }
 
-    // The chain of a flow's links after it was read, and again without its head.
+    // The chain of a flow's links after it was read.
     void regrouper_data() {
         QTest::addColumn<QString>("plan");
         QTest::addColumn<QString>("chaines");
         QTest::newRow("alone") << "A1>B1"
-                               << "1, ";
+                               << "1";
         QTest::newRow("divergent") << "A1>B1,B2,B3"
-                                   << "divergent 1 3 2, divergent 3 2";
+                                   << "divergent 1 3 2";
         QTest::newRow("convergent") << "A1,A2>B1"
-                                    << "convergent 1 2, 2";
+                                    << "convergent 1 2";
         QTest::newRow("to the outside, from one step") << "A1,A1>"
-                                                       << "divergent 1 2, 2";
+                                                       << "divergent 1 2";
         QTest::newRow("to the outside, from two steps") << "A1,A2>"
-                                                        << "convergent 1 2, 2";
+                                                        << "convergent 1 2";
     }
     void regrouper() {
         QFETCH(QString, plan);
-        QFETCH(QString, chaines);
-        ModeleEtude m = Plan(plan).modele;
-        const auto chaine = [&m] {
-            const tFluxH &flux = m.tabFluxH[1];
-            QStringList mots;
-            if (flux.bDivergent || flux.bConvergent)
-                mots +=
-                    flux.bDivergent ? QStringLiteral("divergent") : QStringLiteral("convergent");
-            for (int l = flux.nIndPremierFluxI; l != 0; l = m.tabFluxI[l].nIndFluxISuivant)
-                mots += QString::number(l);
-            return mots.join(u' ');
-        };
-        const QString strAvant = chaine();
-        QVERIFY(CAL_RetirerDeLaListe(m, 1));
-        QCOMPARE(strAvant + QStringLiteral(", ") + chaine(), chaines);
-        QVERIFY(!CAL_RetirerDeLaListe(m, 1));
+        const ModeleEtude m = Plan(plan).modele;
+        const tFluxH &flux = m.tabFluxH[1];
+        QStringList mots;
+        if (flux.bDivergent || flux.bConvergent)
+            mots += flux.bDivergent ? QStringLiteral("divergent") : QStringLiteral("convergent");
+        for (int l = flux.nIndPremierFluxI; l != 0; l = m.tabFluxI[l].nIndFluxISuivant)
+            mots += QString::number(l);
+        QTEST(mots.join(u' '), "chaines");
     }
 
     void placerLibelle_data() {

@@ -49,22 +49,3 @@ void CAL_RegrouperFluxI(ModeleEtude &modele) {
         }
     }
 }
-
-bool CAL_RetirerDeLaListe(ModeleEtude &modele, int nIndFluxI) {
-    const int nSuivant = modele.tabFluxI[nIndFluxI].nIndFluxISuivant;
-    tFluxH &flux = modele.tabFluxH.modifier(modele.tabFluxI[nIndFluxI].nIndFluxH);
-    if (flux.nIndPremierFluxI == nIndFluxI) {
-        flux.nIndPremierFluxI = nSuivant;
-    } else {
-        int nPrecedent = flux.nIndPremierFluxI;
-        while (nPrecedent != 0 && modele.tabFluxI[nPrecedent].nIndFluxISuivant != nIndFluxI)
-            nPrecedent = modele.tabFluxI[nPrecedent].nIndFluxISuivant;
-        if (nPrecedent == 0)
-            return false;
-        modele.tabFluxI.modifier(nPrecedent).nIndFluxISuivant = nSuivant;
-    }
-    const int nTete = flux.nIndPremierFluxI;
-    if (nTete == 0 || modele.tabFluxI[nTete].nIndFluxISuivant == 0)
-        flux.bDivergent = flux.bConvergent = false;
-    return true;
-}

@@ -18,7 +18,3 @@ void CAL_CalculerTraces(ModeleEtude &modele, bool bPlacementAutoLibelles = true)
 // Chains the links of each flow (tFluxH::nIndPremierFluxI, tFluxI::nIndFluxISuivant) and tells
 // whether the flow is divergent or convergent. CAL_CalculerTraces() does this too.
 void CAL_RegrouperFluxI(ModeleEtude &modele);
-
-// Takes a link out of the chain of its flow. A flow left with one link is neither divergent nor
-// convergent. False when the link is in no chain.
-bool CAL_RetirerDeLaListe(ModeleEtude &modele, int nIndFluxI);
