@@ -11,7 +11,8 @@
 #include "study/enregistrement.h"
 #include "study/pageliste.h"
 
-#include <QEvent>
+#include <QApplication>
+#include <QCloseEvent>
 #include <QFileInfo>
 #include <QMdiSubWindow>
 #include <QTabBar>
@@ -280,9 +281,13 @@ void wndEtude::basculerCoordonnees() {
     for (wndEtude *etude : window()->findChildren<wndEtude *>())
         etude->appliquerReglages();
     Q_EMIT etatChange();
-    SYS_EcrireLongRegistration(bEtapes ? reglage::PresenceCoordonneesEtapes
-                                       : reglage::PresenceCoordonneesElements,
-                               bPresence);
+    try {
+        SYS_EcrireLongRegistration(bEtapes ? reglage::PresenceCoordonneesEtapes
+                                           : reglage::PresenceCoordonneesElements,
+                                   bPresence);
+    } catch (const Erreur &erreur) {
+        MSG_Afficher(erreur);
+    }
 }
 
 void wndEtude::appliquerReglages() {
@@ -306,9 +311,15 @@ void wndEtude::changeEvent(QEvent *evenement) {
 }
 
 // The right to edit ends here, not with the object, which Qt deletes later: by then the same user
-// may have opened the study again. What is being typed in place is stored before.
+// may have opened the study again.
 void wndEtude::closeEvent(QCloseEvent *evenement) {
-    SortirModeGestionShift();
+    // The desktop can close a window under its menu: what is open has to come back to its command
+    // first. What is being typed in place is stored.
+    QWidget *menu = QApplication::activePopupWidget();
+    if (menu)
+        menu->close();
+    if (menu || QApplication::activeModalWidget() || !m_gestesEtapes->SortirModeGestionShift())
+        return evenement->ignore();
     m_verrou.reset();
     QWidget::closeEvent(evenement);
 }

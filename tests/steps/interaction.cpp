@@ -16,6 +16,8 @@ private Q_SLOTS:
     void init();
     void glisser();
     void menu();
+    void fermetureSousMenu();
+    void fermeturePendantSaisie();
     void fluxAbandonneAilleurs();
     void appuiPendantSaisie();
     void grille();
@@ -61,7 +63,7 @@ void TestInteraction::init() {
     for (const char *strSQL :
          {"Insert Into ETUDE (ID_ETUDE,LIB_ETUDE) Values (1,'Vol')",
           "Insert Into ELEMENT (ID_ELEMENT,ID_ETUDE,LIB_ELEMENT,COORD_ELEMENT) Values "
-          "(3,1,'Entrée','0')",
+          "(3,1,'Entree','0')",
           "Insert Into ETAPE (ID_ETAPE,ID_ETUDE,POS_X_ETAPE,POS_Y_ETAPE) Values (3,1,1,1)"})
         m_connexion->executer(QString::fromUtf8(strSQL));
 }
@@ -98,6 +100,31 @@ void TestInteraction::menu() {
     QTest::mouseClick(m_image, Qt::LeftButton, {}, lieu(etude->modele(), 1, 1));
     QCOMPARE(m_cadre->strDernierMessage, QString());
     QTRY_VERIFY(!menuPopupOuvert());
+}
+
+// Whoever closes the window under its menu closes the menu.
+void TestInteraction::fermetureSousMenu() {
+    const auto etude = ouvrir();
+    montrer(etude.get());
+    QTimer::singleShot(0, etude.get(), &QWidget::close);
+    QTest::mouseClick(m_image, Qt::RightButton, {}, lieu(etude->modele(), 1, 1));
+    QVERIFY(!QApplication::activePopupWidget());
+    QVERIFY(etude->isVisible() && etude->bAdministration());
+    QVERIFY(etude->close());
+    QTRY_VERIFY(!menuPopupOuvert());
+}
+
+// The window stays open when what is typed in place can't be taken as it is.
+void TestInteraction::fermeturePendantSaisie() {
+    const auto etude = ouvrir();
+    montrer(etude.get());
+    QTest::mouseClick(m_image, Qt::LeftButton, Qt::ControlModifier, lieu(etude->modele(), 2, 2));
+    auto *boite = etude->findChild<QPlainTextEdit *>(u"ediModificationEtape"_qs);
+    QTest::keyClicks(boite, u"Entree"_qs);
+    const Reponses reponses({QMessageBox::Cancel}); // two steps would bear the same label
+    QVERIFY(!etude->close());
+    QCOMPARE(reponses.textes.size(), 1);
+    QVERIFY(boite->isVisible() && etude->bAdministration());
 }
 
 // A press beside the plan gives up the flow that was begun.

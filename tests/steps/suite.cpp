@@ -13,6 +13,7 @@
 #include "support/bac.h"
 #include "support/lignes.h"
 #include "support/mesurefixe.h"
+#include "support/pannes.h"
 
 #include <QTest>
 
@@ -192,35 +193,6 @@ private:
     const MesureTexte &m_mesure;
 };
 
-// What the steps plan shows, by identifiers.
-QStringList dessin(const ModeleEtude &modele) {
-    QStringList dessin;
-    const auto ecrire = [&](int lId, std::initializer_list<int> valeurs) {
-        QString texte = QString::number(lId) + u':';
-        for (int v : valeurs)
-            texte += u' ' + QString::number(v);
-        dessin += texte;
-    };
-    const auto ecrireLibelle = [&](int lId, const tLibelleFlux &f) {
-        ecrire(lId, {f.lXLibelle, f.lYLibelle, f.nLargeurLibelle, f.nHauteurLibelle, f.lXAncrage,
-                     f.lYAncrage});
-    };
-    for (const auto [f, flux] : modele.tabFluxH) {
-        ecrireLibelle(flux.lId, flux);
-        ecrire(flux.lId, {flux.bConvergent, flux.bDivergent});
-    }
-    for (const auto [f, flux] : modele.tabFluxV) {
-        ecrireLibelle(flux.lId, flux);
-        ecrire(flux.lId, {flux.lX1, flux.lY1, flux.lX2, flux.lY2});
-    }
-    for (const auto [l, lien] : modele.tabFluxI) {
-        for (int i = 1; i <= lien.nNbPoints; ++i)
-            ecrire(lien.lId, {i, lien.tabPoints[i].x, lien.tabPoints[i].y});
-    }
-    dessin.sort();
-    return dessin;
-}
-
 // A flow that has fallen apart: not all of its links are in its chain, or one has left its step.
 int fluxDefait(const ModeleEtude &modele) {
     const auto touche = [&](int nIndEtape, PointLogique bout) {
@@ -253,8 +225,6 @@ private Q_SLOTS:
 private:
     // As another user, who may read only.
     ModeleEtude lire();
-    // The write that brings PANNE.RESTE to 0 fails.
-    void preparerPannes();
 
     Bac m_bac;
     const MesureFixe m_mesure;
@@ -268,18 +238,6 @@ ModeleEtude TestSuite::lire() {
         }).modele;
     CAL_CalculerTraces(modele);
     return modele;
-}
-
-void TestSuite::preparerPannes() {
-    m_base->executer(u"Create Table PANNE (RESTE Integer)"_qs);
-    m_base->executer(u"Insert Into PANNE Values (0)"_qs);
-    for (const char *table : {"ELEMENT", "ETAPE", "FLUXH", "FLUXI", "FLUXV", "HYPOTHESE"}) {
-        for (const char *ecriture : {"Insert", "Update", "Delete"})
-            m_base->executer(
-                u"Create Trigger PANNE_%1_%2 Before %1 On %2 Begin Update PANNE Set RESTE=RESTE-1; "
-                "Select Raise(Abort,'panne') Where (Select RESTE From PANNE)=0; End"_qs.arg(
-                    QLatin1String(ecriture), QLatin1String(table)));
-    }
 }
 
 void TestSuite::fichierEgaleEcran_data() {
@@ -296,7 +254,7 @@ void TestSuite::fichierEgaleEcran() {
                             m_bac.creerAffaire(u"Affaire %1.mdb"_qs.arg(graine)));
     m_lIdEtude = creerEtude(*m_base, u"Incendie"_qs, 0, {u"A"_qs, u"1"_qs});
     m_base->executer(u"PRAGMA synchronous=OFF"_qs);
-    preparerPannes();
+    preparerPannes(*m_base);
     ModeleEtude modele = lire();
     Hasard hasard(graine, m_mesure);
     int nNbFaites = 0, nNbEchecs = 0;

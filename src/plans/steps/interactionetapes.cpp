@@ -98,10 +98,11 @@ bool InteractionEtapes::filtrerTouche(const QKeyEvent &evenement) {
     return bUtile;
 }
 
-void InteractionEtapes::SortirModeGestionShift() {
+bool InteractionEtapes::SortirModeGestionShift() {
     m_saisies.confirmer();
     if (m_gestes.SortirModeGestionShift())
         montrer();
+    return !m_saisies.estOuvert();
 }
 
 void InteractionEtapes::poursuivre(const Suite &suite) {

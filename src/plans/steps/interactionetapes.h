@@ -20,8 +20,8 @@ class InteractionEtapes : public QObject {
 public:
     InteractionEtapes(wndEtude &fenetre, Cadre &cadre);
 
-    // Ends the grid mode and what is being edited in place.
-    void SortirModeGestionShift();
+    // Ends the grid mode and what is being edited in place; false when that has to go on.
+    bool SortirModeGestionShift();
 
 protected:
     bool eventFilter(QObject *objet, QEvent *evenement) override;
