@@ -23,6 +23,12 @@ ZoneEtudes::ZoneEtudes(QWidget *parent) : QMdiArea(parent) {
     setVerticalScrollBarPolicy(Qt::ScrollBarAsNeeded);
 }
 
+// The windows that are left go later, and still tell of their state then.
+ZoneEtudes::~ZoneEtudes() {
+    for (QMdiSubWindow *ouverte : subWindowList())
+        ouverte->disconnect(this);
+}
+
 void ZoneEtudes::ajouter(wndEtude *etude) {
     const bool bPremiere = subWindowList().isEmpty();
     QMdiSubWindow *nouvelle = addSubWindow(etude);

@@ -11,6 +11,7 @@ class ZoneEtudes : public QMdiArea {
     Q_OBJECT
 public:
     explicit ZoneEtudes(QWidget *parent);
+    ~ZoneEtudes() override;
 
     // Gives the study a window and makes it the current one.
     void ajouter(wndEtude *etude);

@@ -18,6 +18,7 @@ private Q_SLOTS:
     void init();
     void cleanup();
     void vieDUneEtude();
+    void finAvecEtudeReduite();
     void recenteRenommee();
     void recenteDisparue_data();
     void recenteDisparue();
@@ -108,6 +109,15 @@ void TestCadre::vieDUneEtude() {
 
     entree(u"mnuFichier_30"_qs)->trigger();
     QVERIFY(!m_cadre->isVisible());
+    QCOMPARE(nombreVerrous(strBase), 0);
+}
+
+// The main window can go with a study still open in it.
+void TestCadre::finAvecEtudeReduite() {
+    const QString strBase = m_bac->chemin(u"Neuve.mdb"_qs);
+    creer(strBase, u"Vol"_qs);
+    fenetres().constFirst()->showMinimized();
+    m_cadre.reset();
     QCOMPARE(nombreVerrous(strBase), 0);
 }
 

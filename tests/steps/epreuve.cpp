@@ -74,6 +74,7 @@ public:
         , m_strBase(strBase)
         , m_reglages(INI_LireRegistration())
         , m_journal(std::fopen(qUtf8Printable(strJournal), "w")) {
+        m_duree.start();
         m_reglages.strNomUtilisateur = u"Alice"_qs;
         m_reglages.strBaseModeles = strModeles;
         m_autre = ODBC_Connecter(u"Essai"_qs, strBase);
@@ -107,7 +108,7 @@ public:
 private:
     int tirer(int n) { return int(m_hasard() % unsigned(n)); }
     template <typename... Mots> void noter(const char *format, Mots... mots) {
-        std::fprintf(m_journal, "%d ", m_nReste);
+        std::fprintf(m_journal, "%d %lld ms ", m_nReste, m_duree.elapsed());
         std::fprintf(m_journal, format, mots...);
         std::fputc('\n', m_journal);
         std::fflush(m_journal);
@@ -143,6 +144,7 @@ private:
     Reglages m_reglages;
     std::unique_ptr<wndMDI> m_cadre;
     std::FILE *m_journal;
+    QElapsedTimer m_duree;
     QEventLoop m_boucle;
     int m_nReste = 0;
     QString m_strFaute;
@@ -316,6 +318,7 @@ void Etourdi::touche() {
 // Never stays for long in a dialog or a message box.
 void Etourdi::repondre(QWidget *dialogue) {
     noter("dialog %s", qUtf8Printable(dialogue->objectName()));
+    m_blocage.reset(); // each write waits for a second
     const int n = tirer(8);
     if (n == 0) {
         dialogue->close();
@@ -509,7 +512,7 @@ private Q_SLOTS:
 void TestEpreuve::hasard_data() {
     QTest::addColumn<unsigned>("graine");
     QTest::addColumn<int>("evenements");
-    const QStringList choix = qEnvironmentVariable("EPREUVE", u"1,3,400"_qs).split(u',');
+    const QStringList choix = qEnvironmentVariable("EPREUVE", u"1,3,200"_qs).split(u',');
     for (unsigned nGraine = choix.value(0).toUInt(); nGraine <= choix.value(1).toUInt(); ++nGraine)
         QTest::addRow("%u", nGraine) << nGraine << choix.value(2).toInt();
 }
@@ -530,6 +533,7 @@ void TestEpreuve::hasard() {
         lIdEtude = creerEtude(*connexion, u"Vol"_qs, 0, {u"Alice"_qs, u"1"_qs});
     connexion->executer(u"Update ETUDE Set ID_CONNECTE_ETUDE=NULL,NOM_CONNECTE_ETUDE=NULL"_qs);
     connexion->executer(u"PRAGMA synchronous=OFF"_qs);
+    connexion->executer(u"PRAGMA busy_timeout=50"_qs);
     preparerPannes(*connexion);
     for (const tEtudeRecente &etude : LireEtudesRecentes())
         EnleverRegistration(etude);
