@@ -10,6 +10,7 @@ class TestSurface : public QObject {
 private Q_SLOTS:
     void boiteNette_data();
     void boiteNette();
+    void imageDeplacee();
     void vueMinuscule();
     void repeindreUnePartie();
 };
@@ -65,6 +66,22 @@ void TestSurface::boiteNette() {
     QCOMPARE(pixel(7, 6), QColor(Qt::white));
     QCOMPARE(pixel(13, 6), QColor(Qt::lightGray));
     QCOMPARE(pixel(7, 9), QColor(Qt::lightGray));
+}
+
+// A picture that stands elsewhere in its window is the same one, also where edges fall between two
+// pixels.
+void TestSurface::imageDeplacee() {
+    const auto peindreBoite = [](QPoint coin) {
+        QImage image = vierge();
+        {
+            QPainter painter(&image);
+            painter.translate(coin);
+            SurfaceQt surface(painter, {{2, 1}, {2, 1}}, {{}, taille});
+            surface.rectangle({1, 1, 20, 13}, {.trait = nBleu, .fond = nBlanc});
+        }
+        return image.copy({coin, QSize(20, 20)});
+    };
+    QCOMPARE(peindreBoite({3, 5}), peindreBoite({2, 2}));
 }
 
 // Where a whole arrow head falls on one pixel.

@@ -320,9 +320,10 @@ void Etourdi::repondre(QWidget *dialogue) {
     noter("dialog %s", qUtf8Printable(dialogue->objectName()));
     m_blocage.reset(); // each write waits for a second
     const int n = tirer(8);
+    auto *ok = dialogue->findChild<QPushButton *>(u"btnOk"_qs);
     if (n == 0) {
         dialogue->close();
-    } else if (n < 3) {
+    } else if (n < 3 || (n < 6 && ok && !ok->isEnabled())) {
         taper(Qt::Key_A, QString(1 + tirer(5), u'a'));
     } else {
         QList<QAbstractButton *> boutons;
@@ -332,10 +333,7 @@ void Etourdi::repondre(QWidget *dialogue) {
         }
         if (boutons.isEmpty() || qobject_cast<QFileDialog *>(dialogue))
             return void(dialogue->close());
-        QAbstractButton *bouton = boutons[tirer(int(boutons.size()))];
-        if (auto *ok = dialogue->findChild<QPushButton *>(u"btnOk"_qs);
-            ok && ok->isEnabled() && n < 6)
-            bouton = ok;
+        QAbstractButton *bouton = ok && n < 6 ? ok : boutons[tirer(int(boutons.size()))];
         noter("button %s", qUtf8Printable(bouton->text()));
         QMetaObject::invokeMethod(bouton, &QAbstractButton::click, Qt::QueuedConnection);
     }

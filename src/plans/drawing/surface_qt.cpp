@@ -57,8 +57,7 @@ SurfaceQt::SurfaceQt(QPainter &painter, const Repere &repere, const QRect &zone)
     const QTransform versAppareil = painter.deviceTransform();
     m_densiteX = versAppareil.m11();
     m_densiteY = versAppareil.m22();
-    m_decalageX = versAppareil.dx();
-    m_decalageY = versAppareil.dy();
+    m_decalage = {arrondir(versAppareil.dx()), arrondir(versAppareil.dy())};
     m_echelleTexte = std::min(m_repere.x.echelle() * m_densiteX, m_repere.y.echelle() * m_densiteY);
     const PointLogique coin = repere.logique(zone.topLeft());
     const PointLogique fin = repere.logique(zone.bottomRight() + QPoint(1, 1));
@@ -78,8 +77,10 @@ QSize SurfaceQt::mesurer(const QString &texte) const {
     return {int(std::ceil(taille.width() * x)), std::max(1, arrondir(taille.height() * y))};
 }
 
+// Rounded before it is moved: a picture looks the same wherever its window stands.
 QPoint SurfaceQt::appareil(PointLogique p) const {
-    return {arrondir(appareilX(p.x)), arrondir(appareilY(p.y))};
+    return m_decalage + QPoint(arrondir(m_repere.x.enPixels(p.x) * m_densiteX),
+                               arrondir(m_repere.y.enPixels(p.y) * m_densiteY));
 }
 
 QRect SurfaceQt::appareil(const RectLogique &r) const {

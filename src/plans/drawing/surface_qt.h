@@ -43,8 +43,6 @@ public:
     RectLogique visible() const override { return m_visible; }
 
 private:
-    double appareilX(double x) const { return m_repere.x.enPixels(x) * m_densiteX + m_decalageX; }
-    double appareilY(double y) const { return m_repere.y.enPixels(y) * m_densiteY + m_decalageY; }
     QPoint appareil(PointLogique p) const;
     QRect appareil(const RectLogique &r) const;
     int epaisseur(const Style &style) const;
@@ -53,7 +51,8 @@ private:
 
     QPainter &m_painter;
     Repere m_repere;
-    double m_densiteX, m_densiteY, m_decalageX, m_decalageY;
+    double m_densiteX, m_densiteY;
+    QPoint m_decalage;     // of the picture on the device
     double m_echelleTexte; // from the text at zoom 1 to device pixels
     RectLogique m_visible;
     MesureTexteQt m_mesure;
