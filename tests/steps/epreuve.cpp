@@ -200,6 +200,9 @@ void Etourdi::faire() {
         m_nAttente = 100;
         return;
     }
+    // There is nothing to compare until the study is opened again.
+    if (m_bFichierChange && tirer(20) == 0)
+        return void(m_cadre->findChild<QMdiSubWindow *>()->close());
     const int n = tirer(100);
     if (n < 72)
         cliquerSouris(m_cadre.get());
@@ -297,7 +300,7 @@ void Etourdi::touche() {
                                     {Qt::Key_Space, Qt::NoModifier}};
     if (const int n = tirer(8); n < 6) {
         const auto [nTouche, drapeau] = maintenues[n % 3];
-        const bool bAppui = drapeau ? !(m_touches & drapeau) : tirer(2);
+        const bool bAppui = !(m_touches & drapeau) && tirer(2);
         noter("key %x %s", nTouche, bAppui ? "down" : "up");
         QWindow *fenetre = QGuiApplication::focusWindow();
         qt_handleKeyEvent(fenetre ? fenetre : m_cadre->windowHandle(),
