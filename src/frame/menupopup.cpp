@@ -10,7 +10,7 @@ QAction *GererMenuPopup(QMenu &menu) {
     menu.setAttribute(Qt::WA_NoMouseReplay);
     garde = QDeadlineTimer(QDeadlineTimer::Forever);
     QAction *choisie = menu.exec(QCursor::pos());
-    garde.setRemainingTime(500);
+    garde.setRemainingTime(choisie ? 0 : 500);
     return choisie;
 }
 

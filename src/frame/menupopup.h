@@ -7,5 +7,5 @@ class QMenu;
 // caller then does what the entry says: the menu is gone by that time.
 QAction *GererMenuPopup(QMenu &menu);
 
-// A popup menu is open or has only just closed: a click on a plan was meant for it.
+// A popup menu is open, or was dismissed only just now: a click on a plan was meant for it.
 bool menuPopupOuvert();

@@ -95,7 +95,9 @@ void TestInteraction::menu() {
     QCOMPARE(reponses.textes.size(), 1);
     QCOMPARE(lire(u"count(*)"_qs, u"ETAPE"_qs), u"0"_qs);
 
-    // For a while clicks are still meant for the menu.
+    // For a while after it was dismissed, clicks are still meant for the menu.
+    QTimer::singleShot(0, this, [] { QApplication::activePopupWidget()->close(); });
+    QTest::mouseClick(m_image, Qt::RightButton, {}, lieu(etude->modele(), 1, 1));
     m_cadre->outilPresse = Outil::Flux;
     QTest::mouseClick(m_image, Qt::LeftButton, {}, lieu(etude->modele(), 1, 1));
     QCOMPARE(m_cadre->strDernierMessage, QString());
