@@ -1,16 +1,13 @@
-#include "support/bac.h"
-#include "support/cadreessai.h"
-#include "support/reponses.h"
-
 #include "frame/menupopup.h"
-#include "study/wndetude.h"
+#include "support/essaifenetre.h"
+#include "support/reponses.h"
 
 #include <QtTest>
 #include <QtWidgets>
 
 // The mouse and the keyboard on the steps plan of a real study window. The study has one step, in
 // the top left cell.
-class TestInteraction : public QObject {
+class TestInteraction : public EssaiFenetre {
     Q_OBJECT
 private Q_SLOTS:
     void init();
@@ -23,14 +20,6 @@ private Q_SLOTS:
     void grille();
 
 private:
-    std::unique_ptr<wndEtude> ouvrir() {
-        auto etude = std::make_unique<wndEtude>(chargerEtude(m_connexion, nullptr,
-                                                             {1, {}, {u"Alice"_qs, u"1"_qs}},
-                                                             m_cadre->mesure(), [](int) {}),
-                                                m_connexion, *m_cadre);
-        etude->resize(900, 500);
-        return etude;
-    }
     void montrer(wndEtude *etude) {
         etude->show();
         etude->activateWindow();
@@ -44,28 +33,14 @@ private:
         return m_image->repere().pixel({(nColonne - 1) * g.nLargeurColonne + g.nLargeurElement / 2,
                                         (nLigne - 1) * g.nHauteurLigne});
     }
-    QString lire(const QString &strColonnes, const QString &strTable) {
-        return m_connexion->selectionnerTexte(u"Select %1 From %2"_qs.arg(strColonnes, strTable));
-    }
 
-    std::unique_ptr<Bac> m_bac;
-    std::unique_ptr<CadreEssai> m_cadre;
-    std::shared_ptr<Connexion> m_connexion;
     ImagePlan *m_image = nullptr;
 };
 
 void TestInteraction::init() {
-    m_connexion.reset();
-    m_cadre.reset();
-    m_bac = std::make_unique<Bac>();
-    m_cadre = std::make_unique<CadreEssai>();
-    m_connexion = ODBC_Connecter(u"Base Etudes VAREK"_qs, m_bac->creerAffaire());
-    for (const char *strSQL :
-         {"Insert Into ETUDE (ID_ETUDE,LIB_ETUDE) Values (1,'Vol')",
-          "Insert Into ELEMENT (ID_ELEMENT,ID_ETUDE,LIB_ELEMENT,COORD_ELEMENT) Values "
-          "(3,1,'Entree','0')",
-          "Insert Into ETAPE (ID_ETAPE,ID_ETUDE,POS_X_ETAPE,POS_Y_ETAPE) Values (3,1,1,1)"})
-        m_connexion->executer(QString::fromUtf8(strSQL));
+    preparer({"Insert Into ELEMENT (ID_ELEMENT,ID_ETUDE,LIB_ELEMENT,COORD_ELEMENT) Values "
+              "(3,1,'Entree','0')",
+              "Insert Into ETAPE (ID_ETAPE,ID_ETUDE,POS_X_ETAPE,POS_Y_ETAPE) Values (3,1,1,1)"});
 }
 
 void TestInteraction::glisser() {

@@ -1,18 +1,15 @@
 #include "plans/steps/saisiesetapes.h"
 
 #include "dialogs/editeurlibelle.h"
-#include "foundation/odbc.h"
 #include "plans/steps/commandesetapes.h"
-#include "study/wndetude.h"
-#include "support/bac.h"
-#include "support/cadreessai.h"
+#include "support/essaifenetre.h"
 #include "support/reponses.h"
 
 #include <QtTest>
 #include <QtWidgets>
 
 // The commands that ask for texts, in the window of a study.
-class TestSaisiesEtapes : public QObject {
+class TestSaisiesEtapes : public EssaiFenetre {
     Q_OBJECT
 
 private Q_SLOTS:
@@ -37,16 +34,8 @@ private:
     EditeurLibelle *editeur(const char16_t *nom) {
         return m_fenetre->findChildren<EditeurLibelle *>(QString::fromUtf16(nom)).constLast();
     }
-    // What the file says of the only record of its kind, or of the last one.
-    QString lire(const char16_t *colonne, const char16_t *table) {
-        return m_connexion->selectionnerTexte(u"Select %1 From %2 Order By 1"_qs.arg(
-            QString::fromUtf16(colonne), QString::fromUtf16(table)));
-    }
     const ModeleEtude &modele() const { return m_fenetre->modele(); }
 
-    std::unique_ptr<Bac> m_bac;
-    std::unique_ptr<CadreEssai> m_cadre;
-    std::shared_ptr<Connexion> m_connexion;
     std::unique_ptr<wndEtude> m_fenetre;
     std::unique_ptr<SaisiesEtapes> m_saisies;
 };
@@ -54,19 +43,8 @@ private:
 void TestSaisiesEtapes::init() {
     m_saisies.reset();
     m_fenetre.reset();
-    m_connexion.reset();
-    m_bac = std::make_unique<Bac>();
-    m_cadre = std::make_unique<CadreEssai>();
-    m_cadre->baseModeles = ODBC_Connecter(
-        u"Modèles VAREK"_qs,
-        m_bac->copier(u"Modèles pour l'application VAREK.mdb"_qs, u"Modèles.mdb"_qs));
-    m_connexion = ODBC_Connecter(u"Base Etudes VAREK"_qs, m_bac->creerAffaire());
-    m_connexion->executer(u"Insert Into ETUDE (ID_ETUDE,LIB_ETUDE) Values (1,'Vol')"_qs);
-    m_fenetre = std::make_unique<wndEtude>(chargerEtude(m_connexion, m_cadre->baseModeles.get(),
-                                                        {1, {}, {u"Alice"_qs, u"1111111111"_qs}},
-                                                        m_cadre->mesure(), [](int) {}),
-                                           m_connexion, *m_cadre);
-    m_fenetre->resize(900, 500);
+    preparer();
+    m_fenetre = ouvrir();
     m_fenetre->show();
     m_saisies = std::make_unique<SaisiesEtapes>(*m_fenetre, *m_cadre);
 }
@@ -77,20 +55,20 @@ void TestSaisiesEtapes::creerEtape() {
     repondre(u"Effraction"_qs);
     QVERIFY(m_saisies->CreerEtape({2, 1}, false));
     QCOMPARE(modele().tabEtapes[1].strLibelle, u"Effraction"_qs);
-    QCOMPARE(lire(u"LIB_ELEMENT", u"ELEMENT"), u"Effraction"_qs);
+    QCOMPARE(lire(u"LIB_ELEMENT"_qs, u"ELEMENT"_qs), u"Effraction"_qs);
 }
 
 void TestSaisiesEtapes::creerEtapeSurPlace() {
     QVERIFY(m_saisies->CreerEtape({2, 1}, true));
     const QString strDefaut = modele().Chaines.majuscule(8);
-    QCOMPARE(lire(u"LIB_ELEMENT", u"ELEMENT"), strDefaut);
+    QCOMPARE(lire(u"LIB_ELEMENT"_qs, u"ELEMENT"_qs), strDefaut);
     EditeurLibelle *edi = editeur(u"ediModificationEtape");
     QVERIFY(edi->isVisible() && m_saisies->estOuvert());
     QCOMPARE(edi->texte(), strDefaut);
     QTest::keyClicks(edi, u"Effraction"_qs);
     QTest::keyClick(edi, Qt::Key_Return);
     QVERIFY(!m_saisies->estOuvert());
-    QCOMPARE(lire(u"LIB_ELEMENT", u"ELEMENT"), u"Effraction"_qs);
+    QCOMPARE(lire(u"LIB_ELEMENT"_qs, u"ELEMENT"_qs), u"Effraction"_qs);
 }
 
 // A label that another step bears already.
@@ -122,7 +100,7 @@ void TestSaisiesEtapes::flux() {
         m_fenetre->executer(CreerEtape(modele(), {nColonne, 1}, u"Étape"_qs));
     repondre(u"Appel"_qs);
     QVERIFY(m_saisies->CreerFlux({1}, {.nIndEtape = 2}, false));
-    QCOMPARE(lire(u"LIB_FLUXH", u"FLUXH"), u"Appel"_qs);
+    QCOMPARE(lire(u"LIB_FLUXH"_qs, u"FLUXH"_qs), u"Appel"_qs);
 
     // In place on its label; by the dialog when the plan is enlarged.
     const tFluxH &flux = modele().tabFluxH[1];
@@ -131,12 +109,12 @@ void TestSaisiesEtapes::flux() {
     EditeurLibelle *edi = editeur(u"ediModificationFlux");
     QTest::keyClicks(edi, u"Courrier"_qs);
     QTest::keyClick(edi, Qt::Key_Return);
-    QCOMPARE(lire(u"LIB_FLUXH", u"FLUXH"), u"Courrier"_qs);
+    QCOMPARE(lire(u"LIB_FLUXH"_qs, u"FLUXH"_qs), u"Courrier"_qs);
 
     m_fenetre->planEtapes()->zoomer(3);
     repondre(u"Visite"_qs);
     QVERIFY(m_saisies->ModifierFlux(clic, true));
-    QCOMPARE(lire(u"LIB_FLUXH", u"FLUXH"), u"Visite"_qs);
+    QCOMPARE(lire(u"LIB_FLUXH"_qs, u"FLUXH"_qs), u"Visite"_qs);
 }
 
 void TestSaisiesEtapes::traceRendue() {
@@ -151,9 +129,9 @@ void TestSaisiesEtapes::traceRendue() {
             lien.tabPointsGrille[i] = m.geometrie.grille(lien.tabPoints[i]);
     };
     QVERIFY(m_fenetre->executer(aLaMain));
-    QCOMPARE(lire(u"TRACE_AUTO_FLUXI", u"FLUXI"), u"0"_qs);
+    QCOMPARE(lire(u"TRACE_AUTO_FLUXI"_qs, u"FLUXI"_qs), u"0"_qs);
     QVERIFY(m_saisies->ModifierFlux({.fluxI = {1, 1}}, true));
-    QCOMPARE(lire(u"TRACE_AUTO_FLUXI", u"FLUXI"), u"1"_qs);
+    QCOMPARE(lire(u"TRACE_AUTO_FLUXI"_qs, u"FLUXI"_qs), u"1"_qs);
 }
 
 QTEST_MAIN(TestSaisiesEtapes)

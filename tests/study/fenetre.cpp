@@ -1,7 +1,4 @@
-#include "study/wndetude.h"
-
-#include "support/bac.h"
-#include "support/cadreessai.h"
+#include "support/essaifenetre.h"
 #include "support/reponses.h"
 
 #include <QtTest>
@@ -32,7 +29,7 @@ void tournerMolette(PagePlan *plan, QPoint angle, Qt::KeyboardModifiers touches 
 } // namespace
 
 // The study windows of one case.
-class TestFenetre : public QObject {
+class TestFenetre : public EssaiFenetre {
     Q_OBJECT
 
 private Q_SLOTS:
@@ -56,62 +53,41 @@ private Q_SLOTS:
     void triDeChaqueFenetre();
 
 private:
-    std::unique_ptr<wndEtude> ouvrir(const Utilisateur &utilisateur = alice) {
-        auto etude = std::make_unique<wndEtude>(
-            chargerEtude(m_connexion, m_cadre->baseModeles.get(), {1, {}, utilisateur},
-                         m_cadre->mesure(), [](int) {}),
-            m_connexion, *m_cadre);
+    std::unique_ptr<wndEtude> montrer(const Utilisateur &utilisateur = alice) {
+        auto etude = ouvrir(utilisateur);
         etude->resize(700, 400);
         etude->show();
         return etude;
     }
-    QString lire(const QString &strColonne, const QString &strTable) {
-        return m_connexion->selectionnerTexte(u"Select %1 From %2"_qs.arg(strColonne, strTable));
-    }
     QString detenteur() { return lire(u"ID_CONNECTE_ETUDE"_qs, u"ETUDE"_qs); }
     QString libelleEtape() { return lire(u"LIB_ELEMENT"_qs, u"ELEMENT Where ID_ELEMENT=3"_qs); }
-
-    std::unique_ptr<Bac> m_bac;
-    std::unique_ptr<CadreEssai> m_cadre;
-    std::shared_ptr<Connexion> m_connexion;
 };
 
+// An actor on the first lane, and a step with a hypothesis in the tree.
 void TestFenetre::init() {
-    m_connexion.reset();
-    m_cadre.reset();
-    m_bac = std::make_unique<Bac>();
-    m_cadre = std::make_unique<CadreEssai>();
-    m_cadre->baseModeles = ODBC_Connecter(
-        u"Modèles VAREK"_qs,
-        m_bac->copier(u"Modèles pour l'application VAREK.mdb"_qs, u"Modèles.mdb"_qs));
-    m_connexion = ODBC_Connecter(u"Base Etudes VAREK"_qs, m_bac->creerAffaire());
-    // An actor on the first lane, and a step with a hypothesis in the tree.
-    for (const char *strSQL :
-         {"Insert Into ETUDE (ID_ETUDE,LIB_ETUDE) Values (1,'Vol')",
-          "Insert Into ACTEUR (ID_ACTEUR,LIB_ACTEUR) Values (2,'Couvreurs')",
-          "Insert Into R_ETUDE_ACTEUR Values (2,1,1)",
-          "Insert Into ELEMENT (ID_ELEMENT,ID_ETUDE,LIB_ELEMENT,COORD_ELEMENT) Values "
-          "(3,1,'Entrée','1'),(4,1,'Clé volée','1.1')",
-          "Insert Into ETAPE (ID_ETAPE,ID_ETUDE,PRESENCE_HYPOTHESES_ETAPE,POS_X_ETAPE,POS_Y_ETAPE) "
-          "Values (3,1,1,1,1)",
-          "Insert Into HYPOTHESE (ID_HYPOTHESE,ID_ETAPE) Values (4,3)"})
-        m_connexion->executer(QString::fromUtf8(strSQL));
+    preparer({"Insert Into ACTEUR (ID_ACTEUR,LIB_ACTEUR) Values (2,'Couvreurs')",
+              "Insert Into R_ETUDE_ACTEUR Values (2,1,1)",
+              "Insert Into ELEMENT (ID_ELEMENT,ID_ETUDE,LIB_ELEMENT,COORD_ELEMENT) Values "
+              "(3,1,'Entrée','1'),(4,1,'Clé volée','1.1')",
+              "Insert Into ETAPE (ID_ETAPE,ID_ETUDE,PRESENCE_HYPOTHESES_ETAPE,POS_X_ETAPE,"
+              "POS_Y_ETAPE) Values (3,1,1,1,1)",
+              "Insert Into HYPOTHESE (ID_HYPOTHESE,ID_ETAPE) Values (4,3)"});
 }
 
 void TestFenetre::verrouRenduALaFermeture() {
-    const auto etude = ouvrir();
+    const auto etude = montrer();
     QCOMPARE(detenteur(), alice.strNumero);
     etude->close();
     QCOMPARE(detenteur(), QString());
 
     // The same user opens the study again before Qt has deleted the closed window.
-    const auto suivante = ouvrir();
+    const auto suivante = montrer();
     QCOMPARE(detenteur(), alice.strNumero);
 }
 
 void TestFenetre::consultationNEcritRien() {
-    const auto editee = ouvrir();
-    const auto consultee = ouvrir(bruno);
+    const auto editee = montrer();
+    const auto consultee = montrer(bruno);
     QVERIFY(editee->etat().bAdministration);
     QVERIFY(!consultee->etat().bAdministration);
     consultee->close();
@@ -127,14 +103,14 @@ void TestFenetre::ancrageRamene() {
         "Values (6,5,1,3,1,1,0,0.8,5,1)"_qs);
     const auto ancrage = [this] { return lire(u"POS_Y_ANCR_FLUXI"_qs, u"FLUXI"_qs).toDouble(); };
     ecrireDetenteur(*m_connexion, 1, alice, {});
-    QCOMPARE(ouvrir(bruno)->modele().tabFluxH[1].lYAncrage, 0);
+    QCOMPARE(montrer(bruno)->modele().tabFluxH[1].lYAncrage, 0);
     QCOMPARE(ancrage(), 5.0);
-    QCOMPARE(ouvrir()->modele().tabFluxH[1].lYAncrage, 0);
+    QCOMPARE(montrer()->modele().tabFluxH[1].lYAncrage, 0);
     QCOMPARE(ancrage(), 0.0);
 }
 
 void TestFenetre::edition() {
-    const auto etude = ouvrir();
+    const auto etude = montrer();
     Edition edition = retoucher();
     edition.questions = {u"Renommer ?"_qs, u"Vraiment ?"_qs};
     {
@@ -150,18 +126,18 @@ void TestFenetre::edition() {
 }
 
 void TestFenetre::editionRefusee() {
-    const auto etude = ouvrir();
+    const auto etude = montrer();
     Edition refus = retoucher();
     refus.strRefus = u"Impossible."_qs;
     QVERIFY(!etude->executer(refus));
     QCOMPARE(m_cadre->strDernierMessage, u"Impossible."_qs);
     QVERIFY(!etude->executer({}));
-    QVERIFY(!ouvrir(bruno)->executer(retoucher()));
+    QVERIFY(!montrer(bruno)->executer(retoucher()));
     QCOMPARE(libelleEtape(), u"Entrée"_qs);
 }
 
 void TestFenetre::editionEnEchec() {
-    const auto etude = ouvrir();
+    const auto etude = montrer();
     m_connexion->executer(u"Create Trigger PANNE Before Update On ETAPE "
                           "Begin Select Raise(Abort,'disque'); End"_qs);
     const ModeleEtude avant = etude->modele();
@@ -177,7 +153,7 @@ void TestFenetre::editionEnEchec() {
 
 // Another program has deleted the step that is being changed.
 void TestFenetre::fichierChange() {
-    const auto etude = ouvrir();
+    const auto etude = montrer();
     m_connexion->executer(u"Delete From ETAPE"_qs);
     const Reponses reponses;
     QVERIFY(!etude->executer(retoucher()));
@@ -195,8 +171,8 @@ void TestFenetre::changementDeModele() {
         u"Insert Into MODELE (ID_MODELE,LIB_MODELE) Values (7,'Fraude')"_qs);
     m_cadre->baseModeles->executer(u"Insert Into R_MODELE_ITEM (ID_MODELE,ID_ITEM,LIB_INSTANCIE) "
                                    "Values (7,122,'auditeurs')"_qs);
-    const auto etude = ouvrir();
-    const auto consultee = ouvrir(bruno);
+    const auto etude = montrer();
+    const auto consultee = montrer(bruno);
     const auto onglet = [](const wndEtude &fenetre) {
         return fenetre.findChild<QTabWidget *>()->tabText(int(Onglet::Temoins));
     };
@@ -222,7 +198,7 @@ void TestFenetre::changementDeModele() {
 }
 
 void TestFenetre::etatSuitLaFenetre() {
-    const auto etude = ouvrir();
+    const auto etude = montrer();
     QSignalSpy changements(etude.get(), &wndEtude::etatChange);
     etude->mnuAffichage_Click(2);
     QCOMPARE(etude->etat().onglet, Onglet::Hypotheses);
@@ -236,7 +212,7 @@ void TestFenetre::etatSuitLaFenetre() {
 }
 
 void TestFenetre::zoomBorne() {
-    const auto etude = ouvrir();
+    const auto etude = montrer();
     PagePlan *plan = etude->planEtapes();
     plan->placerTete(100, 50);
     etude->mnuAffichage_Click(9);
@@ -259,7 +235,7 @@ void TestFenetre::zoomBorne() {
 }
 
 void TestFenetre::vueEnsemble() {
-    const auto etude = ouvrir();
+    const auto etude = montrer();
     PagePlan *plan = etude->planEtapes();
     plan->placerTete(200, 30);
     const EtatVue avant = plan->vue();
@@ -280,7 +256,7 @@ void TestFenetre::vueEnsemble() {
 
 // What the overview leaves behind is brought back into a plan that now needs less scrolling.
 void TestFenetre::vueEnsembleRedimensionnee() {
-    const auto etude = ouvrir();
+    const auto etude = montrer();
     PagePlan *plan = etude->planEtapes();
     plan->basculerVue();
     plan->placerTete(100000, 100000);
@@ -294,7 +270,7 @@ void TestFenetre::vueEnsembleRedimensionnee() {
 
 // In the overview the frame of the view is dragged with the space bar held.
 void TestFenetre::vueDeplacee() {
-    const auto etude = ouvrir();
+    const auto etude = montrer();
     etude->resize(300, 120); // smaller than the tree
     etude->mnuAffichage_Click(2);
     PagePlan *plan = etude->planHypotheses();
@@ -331,7 +307,7 @@ void TestFenetre::vueDeplacee() {
 }
 
 void TestFenetre::molette() {
-    const auto etude = ouvrir();
+    const auto etude = montrer();
     PagePlan *plan = etude->planEtapes();
     const int nCran = QApplication::wheelScrollLines() * 20;
     tournerMolette(plan, {0, -120});
@@ -353,7 +329,7 @@ void TestFenetre::defilementParGeste() {
             return false;
         }
     } geste;
-    const auto etude = ouvrir();
+    const auto etude = montrer();
     geste.plan = etude->planEtapes();
     QWidget *image = geste.plan->image();
     image->installEventFilter(&geste);
@@ -370,8 +346,8 @@ void TestFenetre::defilementParGeste() {
 }
 
 void TestFenetre::listesPartagees() {
-    const auto etude = ouvrir();
-    const auto autre = ouvrir(bruno);
+    const auto etude = montrer();
+    const auto autre = montrer(bruno);
     const tActeurRangee acteur = autre->modele().tabActeurs.at(1);
     QVERIFY(acteur.lId);
 
@@ -387,8 +363,8 @@ void TestFenetre::listesPartagees() {
 }
 
 void TestFenetre::triDeChaqueFenetre() {
-    const auto etude = ouvrir();
-    const auto autre = ouvrir(bruno);
+    const auto etude = montrer();
+    const auto autre = montrer(bruno);
     const auto libelles = [](const wndEtude &fenetre) {
         const auto *modele = fenetre.findChild<QTableView *>(u"griTemoins"_qs)->model();
         QStringList resultat;
