@@ -3,6 +3,7 @@
 #include "dialogs/editeurlibelle.h"
 #include "plans/steps/commandesetapes.h"
 #include "support/essaifenetre.h"
+#include "support/pannes.h"
 #include "support/reponses.h"
 
 #include <QtTest>
@@ -20,6 +21,7 @@ private Q_SLOTS:
     void renommerSurPlace();
     void flux();
     void traceRendue();
+    void ecritureEnEchec();
 
 private:
     // Types into the next dialog and presses its "OK".
@@ -132,6 +134,35 @@ void TestSaisiesEtapes::traceRendue() {
     QCOMPARE(lire(u"TRACE_AUTO_FLUXI"_qs, u"FLUXI"_qs), u"0"_qs);
     QVERIFY(m_saisies->ModifierFlux({.fluxI = {1, 1}}, true));
     QCOMPARE(lire(u"TRACE_AUTO_FLUXI"_qs, u"FLUXI"_qs), u"1"_qs);
+}
+
+// A write that fails leaves what was typed where it was: in the dialog, and in the box.
+void TestSaisiesEtapes::ecritureEnEchec() {
+    const Reponses reponses;
+    preparerPannes(*m_connexion);
+    m_connexion->executer(u"Update PANNE Set RESTE=1"_qs);
+    repondre(u"Effraction"_qs);
+    QTimer retour;
+    connect(&retour, &QTimer::timeout, this, [&] {
+        QWidget *dialogue = QApplication::activeModalWidget();
+        if (reponses.textes.isEmpty() || !dialogue || dialogue->objectName() != u"dlgEtape")
+            return;
+        retour.stop();
+        m_connexion->executer(u"Update PANNE Set RESTE=0"_qs);
+        repondre({});
+    });
+    retour.start(1);
+    QVERIFY(m_saisies->CreerEtape({2, 1}, false));
+    QCOMPARE(lire(u"LIB_ELEMENT"_qs, u"ELEMENT"_qs), u"Effraction"_qs);
+
+    m_connexion->executer(u"Update PANNE Set RESTE=1"_qs);
+    m_saisies->ModifierEtape(1, true);
+    EditeurLibelle *edi = editeur(u"ediModificationEtape");
+    QTest::keyClicks(edi, u"Bris"_qs);
+    QTest::keyClick(edi, Qt::Key_Return);
+    QCOMPARE(reponses.textes.size(), 2);
+    QVERIFY(m_saisies->estOuvert());
+    QCOMPARE(edi->texte(), u"Bris"_qs);
 }
 
 QTEST_MAIN(TestSaisiesEtapes)

@@ -28,6 +28,15 @@ bool SaisiesEtapes::estSurPlace(bool bCtrl) const {
     return bCtrl && !vue.bVue && vue.nIndiceZoom == 0;
 }
 
+// While the study can't be stored the dialog comes back, so that what was typed isn't lost.
+bool SaisiesEtapes::saisir(QDialog &dialogue, const std::function<Edition()> &edition) {
+    while (m_fenetre.bAdministration() && dialogue.exec() == QDialog::Accepted) {
+        if (m_fenetre.executer(edition()))
+            return true;
+    }
+    return false;
+}
+
 bool SaisiesEtapes::CreerEtape(Case place, bool bCtrl) {
     const ModeleEtude &modele = m_fenetre.modele();
     if (const Edition edition = ::CreerEtape(modele, place); !edition.strRefus.isEmpty())
@@ -39,10 +48,10 @@ bool SaisiesEtapes::CreerEtape(Case place, bool bCtrl) {
         return true;
     }
     dlgEtape dialogue(modele, 0, &m_fenetre);
-    if (dialogue.exec() != QDialog::Accepted)
-        return false;
-    const TexteObjet texte = dialogue.texte();
-    return m_fenetre.executer(::CreerEtape(modele, place, texte.strLibelle, texte.strCommentaire));
+    return saisir(dialogue, [&] {
+        const TexteObjet texte = dialogue.texte();
+        return ::CreerEtape(modele, place, texte.strLibelle, texte.strCommentaire);
+    });
 }
 
 bool SaisiesEtapes::ModifierEtape(int nIndEtape, bool bCtrl) {
@@ -51,8 +60,7 @@ bool SaisiesEtapes::ModifierEtape(int nIndEtape, bool bCtrl) {
         return false;
     }
     dlgEtape dialogue(m_fenetre.modele(), nIndEtape, &m_fenetre);
-    return dialogue.exec() == QDialog::Accepted &&
-           m_fenetre.executer(modifierEtape(nIndEtape, dialogue.texte()));
+    return saisir(dialogue, [&] { return modifierEtape(nIndEtape, dialogue.texte()); });
 }
 
 bool SaisiesEtapes::CreerFlux(const SourceFlux &source, const ObjetClic &clic, bool bCtrl) {
@@ -63,15 +71,15 @@ bool SaisiesEtapes::CreerFlux(const SourceFlux &source, const ObjetClic &clic, b
     if (!fin.bNouveau || bCtrl)
         return m_fenetre.executer(fin.edition);
     dlgFlux dialogue(m_fenetre.modele(), fin.bFluxVertical, &m_fenetre);
-    if (dialogue.exec() != QDialog::Accepted)
-        return false;
-    const SaisieFlux saisie = dialogue.saisie();
-    tLibelleFlux textes;
-    textes.strLibelle = saisie.strLibelle;
-    textes.strCommentaire = saisie.strCommentaire;
-    textes.bAvecCondition = saisie.bAvecCondition;
-    textes.strCondition = saisie.strCondition;
-    return m_fenetre.executer(planifier(textes).edition);
+    return saisir(dialogue, [&] {
+        const SaisieFlux saisie = dialogue.saisie();
+        tLibelleFlux textes;
+        textes.strLibelle = saisie.strLibelle;
+        textes.strCommentaire = saisie.strCommentaire;
+        textes.bAvecCondition = saisie.bAvecCondition;
+        textes.strCondition = saisie.strCondition;
+        return planifier(textes).edition;
+    });
 }
 
 bool SaisiesEtapes::ModifierFlux(const ObjetClic &clic, bool bCtrl) {
@@ -91,8 +99,8 @@ bool SaisiesEtapes::ModifierFlux(const ObjetClic &clic, bool bCtrl) {
         return false;
     }
     dlgFlux dialogue(modele, flux, &m_fenetre);
-    return dialogue.exec() == QDialog::Accepted &&
-           m_fenetre.executer(modifierFlux(flux, dialogue.saisie(), m_cadre.mesure()));
+    return saisir(dialogue,
+                  [&] { return modifierFlux(flux, dialogue.saisie(), m_cadre.mesure()); });
 }
 
 void SaisiesEtapes::editerEtape(int nIndEtape) {
@@ -128,8 +136,9 @@ EditeurLibelle::Valider SaisiesEtapes::validation(const LibelleEdite &edite) {
             if (reponse != Reponse::Oui)
                 return reponse == Reponse::Non;
         }
-        m_fenetre.executer(edition);
-        return true;
+        // Goes on when the text could not be stored.
+        const bool bEcrire = edition.strRefus.isEmpty() && edition.planifier;
+        return m_fenetre.executer(edition) || !bEcrire || !m_fenetre.bAdministration();
     };
 }
 

@@ -7,6 +7,7 @@
 
 class Cadre;
 class EditeurLibelle;
+class QDialog;
 class wndEtude;
 
 // The commands of the steps plan for which the user types something, in a dialog or in place. They
@@ -29,6 +30,7 @@ public:
 
 private:
     bool estSurPlace(bool bCtrl) const;
+    bool saisir(QDialog &dialogue, const std::function<Edition()> &edition);
     void editerEtape(int nIndEtape);
     void editerFlux(const FluxChoisi &flux);
     std::function<bool(const QString &)> validation(const LibelleEdite &edite);
