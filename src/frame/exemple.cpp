@@ -8,13 +8,14 @@
 #include <QStandardPaths>
 
 // Without example, where it can't be copied, the program is as good.
-void proposerExemple(Connexion &modeles) {
+bool proposerExemple(Connexion &modeles) {
     if (SYS_LireLongRegistration(reglage::ExemplePropose))
-        return;
+        return false;
     const QDir source(QCoreApplication::applicationDirPath() + u"/exemple"_qs);
     const QDir copie(QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation) +
                      u"/Varek"_qs);
     copie.mkpath(u"."_qs);
+    bool bPropose = false;
     for (const QString &strNom : source.entryList(QDir::Files)) {
         const QString strFichier = copie.filePath(strNom);
         if (QFile::copy(source.filePath(strNom), strFichier))
@@ -22,8 +23,11 @@ void proposerExemple(Connexion &modeles) {
         if (!strNom.endsWith(u".mdb"))
             continue;
         for (const tEtudeRecente &etude :
-             examinerBase(strFichier, false, lireModeles(modeles)).etudes)
+             examinerBase(strFichier, false, lireModeles(modeles)).etudes) {
             StockerRegistration(etude);
+            bPropose = true;
+        }
     }
     SYS_EcrireLongRegistration(reglage::ExemplePropose, 1);
+    return bPropose;
 }

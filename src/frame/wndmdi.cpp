@@ -60,7 +60,10 @@ wndMDI::~wndMDI() {
 void wndMDI::ConnecterBaseModeles() {
     try {
         m_modeles = ODBC_Connecter(u"Modèles VAREK"_qs, m_reglages.strBaseModeles);
-        proposerExemple(*m_modeles);
+        // A newcomer sees it at once.
+        if (proposerExemple(*m_modeles))
+            QMetaObject::invokeMethod(
+                this, [this] { choisirEntree(u"mnuFichier"_qs, 16); }, Qt::QueuedConnection);
     } catch (const Erreur &erreur) {
         MSG_Afficher(erreur);
     }
