@@ -8,10 +8,21 @@
 
 DeplacementVue::DeplacementVue(PagePlan &page, Cadre &cadre) : m_page(page), m_cadre(cadre) {
     page.image()->installEventFilter(this);
+    // Outside the overview the end of the key isn't seen.
+    connect(&page, &PagePlan::vueBasculee, this, [this] {
+        m_bToucheEspace = false;
+        montrer();
+    });
+}
+
+void DeplacementVue::suspendre(bool bSuspendu) {
+    m_bSuspendu = bSuspendu;
+    m_bToucheEspace = false;
+    montrer();
 }
 
 bool DeplacementVue::eventFilter(QObject *, QEvent *evenement) {
-    if (!m_page.vue().bVue)
+    if (!m_page.vue().bVue || m_bSuspendu)
         return false;
     switch (evenement->type()) {
     case QEvent::MouseButtonPress:
@@ -51,11 +62,11 @@ bool DeplacementVue::filtrerSouris(const QMouseEvent &evenement) {
     return bSaisie;
 }
 
-// The space bar may mean something more to the plan.
+// The space bar may mean something more to the plan; no key does while the frame is dragged.
 bool DeplacementVue::filtrerTouche(const QKeyEvent &evenement) {
     const bool bAppui = evenement.type() == QEvent::KeyPress;
-    const bool bAnnulation = evenement.key() == Qt::Key_Escape && bAppui && m_saisie;
-    if (bAnnulation) {
+    const bool bSaisie = bAppui && m_saisie;
+    if (bSaisie && evenement.key() == Qt::Key_Escape) {
         m_page.placerTete(m_saisie->tete.x, m_saisie->tete.y);
         m_saisie.reset();
         m_bToucheEspace = false;
@@ -64,7 +75,7 @@ bool DeplacementVue::filtrerTouche(const QKeyEvent &evenement) {
         m_bToucheEspace = bAppui;
     }
     montrer();
-    return bAnnulation;
+    return bSaisie;
 }
 
 void DeplacementVue::montrer() {

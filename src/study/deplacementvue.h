@@ -20,6 +20,9 @@ class DeplacementVue : public QObject {
 public:
     DeplacementVue(PagePlan &page, Cadre &cadre);
 
+    // The space bar means nothing while another gesture is under way.
+    void suspendre(bool bSuspendu);
+
 Q_SIGNALS:
     // Escape has put the frame back.
     void annule();
@@ -40,6 +43,7 @@ private:
     PagePlan &m_page;
     Cadre &m_cadre;
     PointLogique m_souris;
+    bool m_bSuspendu = false;
     bool m_bToucheEspace = false;
     std::optional<Saisie> m_saisie;
     Pointeur m_pointeur = Pointeur::Defaut;

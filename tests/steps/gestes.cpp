@@ -222,6 +222,10 @@ void TestGestes::affichage_data() {
     QTest::newRow("end of a link") << u"A1+60,0 Maj"_qs << Pointeur::Croix << 0 << strGrille;
     QTest::newRow("grid again after an insertion")
         << u"B1 Maj gauche -gauche B2"_qs << Pointeur::Croix << 0 << strGrille;
+    QTest::newRow("and after a press that missed")
+        << u"A3 Maj droit B3 -droit B2"_qs << Pointeur::Croix << 0 << strGrille;
+    QTest::newRow("but not while a flow is created")
+        << u"A3 Maj gauche -gauche B2"_qs << Pointeur::CreationFlux << 2 << strCreer;
     QTest::newRow("not once Shift is up")
         << u"B1 Maj gauche -Maj -gauche B2"_qs << Pointeur::Defaut << 0 << QString();
 }
@@ -272,6 +276,7 @@ void TestGestes::menus_data() {
     QTest::newRow("link") << u"A1>C1"_qs << u"B1"_qs << u"mnuFlux 1 4 7 10"_qs;
     QTest::newRow("link that leaves the plan")
         << u"A1>"_qs << u"A1+62,0"_qs << u"mnuFlux 1 4 10"_qs;
+    QTest::newRow("its end") << u"A1>"_qs << u"A1+85,0"_qs << u"mnuFlux 1 4 9"_qs;
     QTest::newRow("own part of a convergent link")
         << u"A1,A2>C3"_qs << u"A2+62,0"_qs << u"mnuFlux 1 4 5"_qs;
     QTest::newRow("shared part") << u"A1,A2>C3"_qs << u"C3+-62,0"_qs << u"mnuFlux 1 5"_qs;

@@ -13,6 +13,7 @@ struct BoutonGrille {
     Type type;
     int nIndex;  // the column or row to destroy, or the one after which a new one comes
     QRect place; // in pixels of the picture
+    bool operator==(const BoutonGrille &) const = default;
 };
 
 // Those that make sense: what holds anything can't be destroyed, nor can the last column and row

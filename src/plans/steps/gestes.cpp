@@ -36,14 +36,13 @@ Suite GestesEtapes::appuyer(const ContexteGestes &c, const EtatSouris &souris,
     m_appui.reset();
     m_glissement.reset();
 
-    const bool bGrille = SortirModeGestionShift();
+    const bool bGrille = m_bShiftRevient = SortirModeGestionShift();
     if (!c.bAdministration || !(bouton & (Qt::LeftButton | Qt::RightButton)))
         return {};
     if (bGrille && bouton == Qt::LeftButton) {
         const PointLogique point = c.logique(souris.pixel);
         const Survol survol = survoler(c.modele, point);
-        m_bShiftRevient = survol.partie.nIndFluxI;
-        if (m_bShiftRevient)
+        if (survol.partie.nIndFluxI)
             return survol.pointeur == Pointeur::SuppressionPointFluxI
                        ? DetruirePointFluxI(c.modele, survol.partie)
                        : InsererPointFluxI(c.modele, survol.partie, point);
@@ -97,14 +96,20 @@ static Action actionOutil(Outil outil, const ObjetClic &clic, bool bCtrl) {
     return Action::Aucune;
 }
 
-// The armed button decides, not the one that was released.
 Suite GestesEtapes::relacher(const ContexteGestes &c, const EtatSouris &souris) {
     m_pixel = souris.pixel;
     if (souris.boutons)
         return {};
-    if (std::exchange(m_bShiftRevient, false))
+    const Suite suite = conclure(c, souris);
+    // Whatever follows the click needs the plan for itself.
+    if (std::exchange(m_bShiftRevient, false) && !m_creation &&
+        std::holds_alternative<std::monostate>(suite))
         m_bModeGestionShift = souris.touches & Qt::ShiftModifier;
+    return suite;
+}
 
+// The armed button decides, not the one that was released.
+Suite GestesEtapes::conclure(const ContexteGestes &c, const EtatSouris &souris) {
     const std::optional<Appui> appui = std::exchange(m_appui, {});
     if (const auto glissement = std::exchange(m_glissement, nullptr))
         return glissement->poser(c.modele);

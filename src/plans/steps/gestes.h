@@ -100,6 +100,7 @@ private:
         QString strMessage;
     };
 
+    Suite conclure(const ContexteGestes &c, const EtatSouris &souris);
     Suite creerFlux(const ModeleEtude &modele, const ObjetClic &clic, bool bCtrl);
     Retour retour(const ContexteGestes &c) const;
     Pointeur pointeur(const ContexteGestes &c) const;

@@ -78,7 +78,7 @@ std::optional<BoutonGrille> GestionGrille::boutonSous(QPoint pixel) const {
 void GestionGrille::paintEvent(QPaintEvent *) {
     QPainter peintre(this);
     for (const BoutonGrille &bouton : std::as_const(m_boutons)) {
-        const bool bEnfonce = m_bDessus && bouton.place == m_presse;
+        const bool bEnfonce = m_bDessus && m_presse == bouton;
         peintre.resetTransform();
         peintre.translate(bouton.place.topLeft());
         peintre.fillRect(QRect({}, bouton.place.size()), palette().button());
@@ -89,20 +89,19 @@ void GestionGrille::paintEvent(QPaintEvent *) {
 }
 
 void GestionGrille::mousePressEvent(QMouseEvent *evenement) {
-    if (const auto bouton = boutonSous(evenement->pos()))
-        m_presse = bouton->place;
+    m_presse = boutonSous(evenement->pos());
     mouseMoveEvent(evenement);
 }
 
 void GestionGrille::mouseMoveEvent(QMouseEvent *evenement) {
-    m_bDessus = m_presse.contains(evenement->pos());
+    m_bDessus = m_presse && m_presse->place.contains(evenement->pos());
     update();
 }
 
 void GestionGrille::mouseReleaseEvent(QMouseEvent *evenement) {
-    const bool bChoisi = std::exchange(m_presse, {}).contains(evenement->pos());
+    const auto bouton = std::exchange(m_presse, {});
     update();
-    if (const auto bouton = boutonSous(evenement->pos()); bChoisi && bouton)
+    if (bouton && bouton->place.contains(evenement->pos()))
         Q_EMIT choisi(*bouton);
 }
 

@@ -30,6 +30,6 @@ private:
     std::optional<BoutonGrille> boutonSous(QPoint pixel) const;
 
     QList<BoutonGrille> m_boutons;
-    QRect m_presse;         // the place of the button being pressed
-    bool m_bDessus = false; // the pointer is still over it
+    std::optional<BoutonGrille> m_presse; // the one being pressed
+    bool m_bDessus = false;               // the pointer is still over it
 };

@@ -9,6 +9,8 @@
 #include "study/wndetude.h"
 
 #include <QApplication>
+#include <QMdiArea>
+#include <QMdiSubWindow>
 #include <QMenu>
 #include <QMouseEvent>
 
@@ -65,6 +67,12 @@ bool InteractionEtapes::eventFilter(QObject *objet, QEvent *evenement) {
     }
 }
 
+// A study is the current one also while the program is in the background.
+static bool estCourante(const wndEtude &fenetre) {
+    const auto *cadre = qobject_cast<QMdiSubWindow *>(fenetre.parentWidget());
+    return !cadre || cadre->mdiArea()->currentSubWindow() == cadre;
+}
+
 bool InteractionEtapes::filtrerSouris(const QMouseEvent &evenement) {
     const EtatSouris souris{evenement.position(), evenement.buttons(), evenement.modifiers()};
     const ContexteGestes c = contexte();
@@ -72,7 +80,7 @@ bool InteractionEtapes::filtrerSouris(const QMouseEvent &evenement) {
         poursuivre(m_gestes.appuyer(c, souris, evenement.button()));
     } else if (evenement.type() == QEvent::MouseButtonRelease) {
         poursuivre(m_gestes.relacher(c, souris));
-    } else {
+    } else if (estCourante(m_fenetre)) {
         m_gestes.bouger(c, souris);
         if (m_gestes.bDefilement())
             m_page.suivrePointeur(souris.pixel);
@@ -109,13 +117,14 @@ void InteractionEtapes::poursuivre(const Suite &suite) {
     // What the gesture showed is gone before a question or a dialog comes.
     montrer();
     std::visit([this](const auto &demande) { faire(demande); }, suite);
-    if (!std::holds_alternative<std::monostate>(suite))
-        montrer();
+    if (std::holds_alternative<std::monostate>(suite))
+        return;
+    m_strIndication.reset(); // a refusal may have taken its place
+    montrer();
 }
 
 void InteractionEtapes::faire(const Edition &edition) {
     m_fenetre.executer(edition);
-    m_strIndication.reset(); // a refusal may have taken its place
 }
 
 void InteractionEtapes::faire(const DemandeEtape &demande) {
@@ -169,18 +178,19 @@ void InteractionEtapes::gererGrille(const BoutonGrille &bouton) {
 }
 
 void InteractionEtapes::montrer() {
+    if (std::exchange(m_bEnCours, m_gestes.bEnCours()) != m_bEnCours) {
+        m_deplacementVue->suspendre(m_bEnCours);
+        if (m_bEnCours)
+            m_page.DebuterDeplacementCadre();
+        else
+            m_page.CloturerDeplacementCadre();
+    }
     const Affichage affichage = m_gestes.affichage(contexte());
     m_page.image()->montrerRetour(affichage.retour);
     if (std::exchange(m_pointeur, affichage.pointeur) != affichage.pointeur)
         m_page.image()->setCursor(pointeur(affichage.pointeur));
     indiquer(affichage);
 
-    if (std::exchange(m_bEnCours, m_gestes.bEnCours()) != m_bEnCours) {
-        if (m_bEnCours)
-            m_page.DebuterDeplacementCadre();
-        else
-            m_page.CloturerDeplacementCadre();
-    }
     if (m_gestes.bCreationFlux())
         qApp->installEventFilter(this);
     else
