@@ -221,7 +221,8 @@ void PagePlan::suivrePointeur(QPointF pixel) {
 void PagePlan::repeterMouvement() {
     const QPoint ecran = QCursor::pos();
     const QPoint pixel = m_image->mapFromGlobal(ecran);
-    if (m_image->rect().contains(pixel))
+    // In the background the pointer is meant for another program.
+    if (m_image->rect().contains(pixel) || !isActiveWindow())
         return;
     QMouseEvent mouvement(QEvent::MouseMove, pixel, ecran, Qt::NoButton,
                           QApplication::mouseButtons(), QApplication::keyboardModifiers());

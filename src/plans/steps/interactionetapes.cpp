@@ -24,10 +24,7 @@ InteractionEtapes::InteractionEtapes(wndEtude &fenetre, Cadre &cadre)
     m_page.image()->installEventFilter(this);
     // It looks at the mouse first, being the last filter.
     m_deplacementVue = std::make_unique<DeplacementVue>(m_page, cadre);
-    connect(m_deplacementVue.get(), &DeplacementVue::annule, this, [this] {
-        m_strIndication.reset();
-        montrer();
-    });
+    connect(m_deplacementVue.get(), &DeplacementVue::annule, this, &InteractionEtapes::montrer);
     m_page.installEventFilter(this);
     connect(&m_page, &PagePlan::defilee, this, &InteractionEtapes::montrer);
     connect(m_grille, &GestionGrille::choisi, this, &InteractionEtapes::gererGrille);
@@ -202,8 +199,9 @@ void InteractionEtapes::montrer() {
         m_grille->montrer(boutonsGrille(m_fenetre.modele(), m_page.image()->repere()));
 }
 
+// The overview has something to say all the time, whatever others have written since.
 void InteractionEtapes::indiquer(const Affichage &affichage) {
-    if (m_strIndication != affichage.strIndication &&
+    if ((m_page.vue().bVue || m_strIndication != affichage.strIndication) &&
         m_cadre.GES_AfficherMessageStatus(affichage.strIndication, affichage.genre, false, false))
         m_strIndication = affichage.strIndication;
 }
