@@ -1,8 +1,8 @@
 #pragma once
 
 #include "plans/drawing/disposition.h"
-#include "plans/drawing/flux.h"
 #include "study/arbre.h"
+#include "study/libelle.h"
 
 // The largest study: 40 rows, 60 columns, 1,000 steps, 1,500 links, and a tree of 1,000 elements.
 // Always the same one.
@@ -76,11 +76,7 @@ inline void remplirGrandPlan(ModeleEtude &modele) {
 inline ModeleEtude grandPlan(const MesureTexte &mesure) {
     ModeleEtude modele;
     remplirGrandPlan(modele);
-    for (int f = modele.tabFluxH.suivante(0); f; f = modele.tabFluxH.suivante(f)) {
-        tFluxH &flux = modele.tabFluxH.modifier(f);
-        const QSize taille = mesure.mesurer(texteLibelle(flux));
-        flux.nLargeurLibelle = taille.width();
-        flux.nHauteurLibelle = taille.height();
-    }
+    for (int f = modele.tabFluxH.suivante(0); f; f = modele.tabFluxH.suivante(f))
+        mesurerLibelle(modele.tabFluxH.modifier(f), mesure);
     return modele;
 }

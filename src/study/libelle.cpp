@@ -1,12 +1,17 @@
 #include "study/libelle.h"
 
-void mesurerLibelle(tLibelleFlux &flux, const MesureTexte &mesure) {
+QString texteLibelle(const tLibelleFlux &flux) {
     QStringList lignes;
     if (!flux.strLibelle.isEmpty())
         lignes.append(flux.strLibelle);
     if (!flux.strCondition.isEmpty())
-        lignes.append(u"()"_qs + flux.strCondition);
-    const QSize taille = lignes.isEmpty() ? QSize(0, 0) : mesure.mesurer(lignes.join(u"\r\n"_qs));
+        lignes.append(u'(' + flux.strCondition + u')');
+    return lignes.join(u"\r\n"_qs);
+}
+
+void mesurerLibelle(tLibelleFlux &flux, const MesureTexte &mesure) {
+    const QString strTexte = texteLibelle(flux);
+    const QSize taille = strTexte.isEmpty() ? QSize(0, 0) : mesure.mesurer(strTexte);
     flux.nLargeurLibelle = taille.width();
     flux.nHauteurLibelle = taille.height();
 }

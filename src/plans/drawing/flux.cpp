@@ -2,6 +2,7 @@
 
 #include "plans/drawing/attache.h"
 #include "plans/drawing/texte.h"
+#include "study/libelle.h"
 
 #include <algorithm>
 
@@ -91,14 +92,6 @@ Style styleFleche(const tLibelleFlux &flux, int lCouleur, bool bCouleur) {
 }
 
 } // namespace
-
-QString texteLibelle(const tLibelleFlux &flux) {
-    if (!flux.bAvecCondition)
-        return flux.strLibelle;
-    const QString strCondition = u'(' + flux.strCondition + u')';
-    return flux.strLibelle.isEmpty() ? strCondition
-                                     : flux.strLibelle + QStringLiteral("\r\n") + strCondition;
-}
 
 void dessinerFluxV(const ModeleEtude &modele, const OptionsDessin &options, Surface &surface) {
     const bool bCouleur = options.enCouleur(options.bCouleurFlux);

@@ -2,9 +2,6 @@
 
 #include "plans/drawing/dessin.h"
 
-// What the label of a flow says: its text, and its condition in parentheses on a line of its own.
-QString texteLibelle(const tLibelleFlux &flux);
-
 // The flows of the steps plan: lines, ties, anchors and labels.
 void dessinerFluxV(const ModeleEtude &modele, const OptionsDessin &options, Surface &surface);
 void dessinerFluxH(const ModeleEtude &modele, const OptionsDessin &options, Surface &surface);
