@@ -3,36 +3,20 @@
 #include <QList>
 #include <QString>
 
-// What belongs to the whole case and is shared by its studies, as the lists of a study show it.
-
-struct tTemoin {
+// A witness, an exhibit or an actor. They belong to the whole case and are shared by its studies.
+struct tObjetAffaire {
     int lId = 0;
     QString strLibelle;
-    bool bFichiers = false; // files are attached
+    bool bFichiers = false; // files are attached; actors have none
 
-    bool operator==(const tTemoin &) const = default;
-};
-
-struct tPiece {
-    int lId = 0;
-    QString strLibelle;
-    bool bFichiers = false;
-
-    bool operator==(const tPiece &) const = default;
-};
-
-struct tActeur {
-    int lId = 0;
-    QString strLibelle;
-
-    bool operator==(const tActeur &) const = default;
+    bool operator==(const tObjetAffaire &) const = default;
 };
 
 // Each list is sorted by label, as a French reader expects, and by identifier among equal labels.
 struct ListesAffaire {
-    QList<tTemoin> temoins;
-    QList<tPiece> pieces;
-    QList<tActeur> acteurs;
+    QList<tObjetAffaire> temoins;
+    QList<tObjetAffaire> pieces;
+    QList<tObjetAffaire> acteurs;
 
     bool operator==(const ListesAffaire &) const = default;
 };

@@ -118,34 +118,17 @@ LignesEtude lireLignesEtude(Connexion &connexion, const DemandeOuverture &demand
     return lignes;
 }
 
-// Sorts as a French reader expects; the identifier breaks ties.
-template <typename T> void trier(QList<T> &liste) {
-    std::sort(liste.begin(), liste.end(), [](const T &a, const T &b) {
+// The query gives the identifier, the label, and whether files are attached.
+QList<tObjetAffaire> lireListe(Connexion &connexion, const QString &strSQL) {
+    const TableResultat table = connexion.selectionner(strSQL);
+    QList<tObjetAffaire> liste;
+    for (int l = 0; l < table.nombre(); ++l)
+        liste.append({table.entier(l, 0), table.texte(l, 1), table.entier(l, 2) != 0});
+    std::sort(liste.begin(), liste.end(), [](const tObjetAffaire &a, const tObjetAffaire &b) {
         const int nOrdre = STR_ComparerLibelles(a.strLibelle, b.strLibelle);
         return nOrdre ? nOrdre < 0 : a.lId < b.lId;
     });
-}
-
-// Witnesses or exhibits, with whether files are attached to them.
-template <typename T> QList<T> lireListe(Connexion &connexion, const QString &strTable) {
-    const TableResultat table = connexion.selectionner(
-        u"Select ID_%1,LIB_%1,Exists (Select * From R_%1_FICHIER R Where R.ID_%1=%1.ID_%1) "
-        "From %1"_qs.arg(strTable));
-    QList<T> liste;
-    for (int l = 0; l < table.nombre(); ++l)
-        liste.append({table.entier(l, 0), table.texte(l, 1), table.entier(l, 2) != 0});
-    trier(liste);
     return liste;
-}
-
-QList<tActeur> lireActeurs(Connexion &connexion) {
-    const TableResultat table =
-        connexion.selectionner(u"Select ID_ACTEUR,LIB_ACTEUR From ACTEUR"_qs);
-    QList<tActeur> acteurs;
-    for (int l = 0; l < table.nombre(); ++l)
-        acteurs.append({table.entier(l, 0), table.texte(l, 1)});
-    trier(acteurs);
-    return acteurs;
 }
 
 } // namespace
@@ -211,6 +194,10 @@ Vocabulaire lireVocabulaire(Connexion &modeles, int lIdModele) {
 }
 
 ListesAffaire lireListesAffaire(Connexion &connexion) {
-    return {lireListe<tTemoin>(connexion, u"TEMOIN"_qs), lireListe<tPiece>(connexion, u"PIECE"_qs),
-            lireActeurs(connexion)};
+    const QString strAvecFichiers =
+        u"Select ID_%1,LIB_%1,Exists (Select * From R_%1_FICHIER R Where R.ID_%1=%1.ID_%1) "
+        "From %1"_qs;
+    return {lireListe(connexion, strAvecFichiers.arg(u"TEMOIN"_qs)),
+            lireListe(connexion, strAvecFichiers.arg(u"PIECE"_qs)),
+            lireListe(connexion, u"Select ID_ACTEUR,LIB_ACTEUR,0 From ACTEUR"_qs)};
 }

@@ -215,7 +215,7 @@ void ajouterFluxV(ModeleEtude &modele, const LigneFluxV &ligne, const Places &et
 
 void placerActeurs(ModeleEtude &modele, const LignesEtude &lignes, const LiensAffaire &liens) {
     QHash<int, QString> libelles;
-    for (const tActeur &acteur : liens.acteurs)
+    for (const tObjetAffaire &acteur : liens.acteurs)
         libelles.insert(acteur.lId, acteur.strLibelle);
     for (const LigneRangee &ligne : lignes.rangees) {
         if (ligne.nRangee >= 1 && ligne.nRangee <= modele.geometrie.nNbLignes &&

@@ -9,7 +9,7 @@
 // What a study's own tables say of other rows of the case file.
 struct LiensAffaire {
     QSet<int> elementsAvecPreuves; // elements with a witness or an exhibit
-    QList<tActeur> acteurs;
+    QList<tObjetAffaire> acteurs;
 };
 
 // Builds the study from its rows, whatever state they are in: what names a missing row is left out

@@ -6,26 +6,26 @@
 
 #include <algorithm>
 
-void ListeAffaire::remplacer(QList<Ligne> lignes) {
-    if (lignes == m_lignes)
+void ListeAffaire::remplacer(const QList<tObjetAffaire> &objets) {
+    if (objets == m_objets)
         return;
     beginResetModel();
-    m_lignes = std::move(lignes);
+    m_objets = objets;
     endResetModel();
 }
 
-void ListeAffaire::ajouter(const Ligne &ligne) {
-    const int nRangee = int(m_lignes.size());
+void ListeAffaire::ajouter(const tObjetAffaire &objet) {
+    const int nRangee = int(m_objets.size());
     beginInsertRows({}, nRangee, nRangee);
-    m_lignes.append(ligne);
+    m_objets.append(objet);
     endInsertRows();
 }
 
-bool ListeAffaire::modifier(const Ligne &ligne) {
-    const int nRangee = rangee(ligne.lId);
+bool ListeAffaire::modifier(const tObjetAffaire &objet) {
+    const int nRangee = rangee(objet.lId);
     if (nRangee < 0)
         return false;
-    m_lignes[nRangee] = ligne;
+    m_objets[nRangee] = objet;
     Q_EMIT dataChanged(index(nRangee, 0), index(nRangee, nNbColonnes - 1));
     return true;
 }
@@ -35,13 +35,13 @@ bool ListeAffaire::detruire(int lId) {
     if (nRangee < 0)
         return false;
     beginRemoveRows({}, nRangee, nRangee);
-    m_lignes.removeAt(nRangee);
+    m_objets.removeAt(nRangee);
     endRemoveRows();
     return true;
 }
 
 int ListeAffaire::rowCount(const QModelIndex &parent) const {
-    return parent.isValid() ? 0 : int(m_lignes.size());
+    return parent.isValid() ? 0 : int(m_objets.size());
 }
 
 int ListeAffaire::columnCount(const QModelIndex &parent) const {
@@ -49,12 +49,12 @@ int ListeAffaire::columnCount(const QModelIndex &parent) const {
 }
 
 QVariant ListeAffaire::data(const QModelIndex &index, int role) const {
-    const Ligne &ligne = m_lignes.at(index.row());
+    const tObjetAffaire &objet = m_objets.at(index.row());
     if (role == RoleId)
-        return ligne.lId;
+        return objet.lId;
     if (index.column() == Libelle && role == Qt::DisplayRole)
-        return ligne.strLibelle;
-    if (index.column() == Fichiers && ligne.bFichiers) {
+        return objet.strLibelle;
+    if (index.column() == Fichiers && objet.bFichiers) {
         static const QIcon imgDocument = icone(u"imgDocument"_qs);
         if (role == Qt::DecorationRole)
             return imgDocument;
@@ -65,9 +65,9 @@ QVariant ListeAffaire::data(const QModelIndex &index, int role) const {
 }
 
 int ListeAffaire::rangee(int lId) const {
-    const auto it = std::find_if(m_lignes.begin(), m_lignes.end(),
-                                 [lId](const Ligne &ligne) { return ligne.lId == lId; });
-    return it == m_lignes.end() ? -1 : int(it - m_lignes.begin());
+    const auto it = std::find_if(m_objets.begin(), m_objets.end(),
+                                 [lId](const tObjetAffaire &objet) { return objet.lId == lId; });
+    return it == m_objets.end() ? -1 : int(it - m_objets.begin());
 }
 
 std::shared_ptr<AffaireOuverte> AffaireOuverte::partager(const QString &strChemin,
@@ -78,18 +78,8 @@ std::shared_ptr<AffaireOuverte> AffaireOuverte::partager(const QString &strChemi
         affaire = std::make_shared<AffaireOuverte>();
         ouvertes.insert(strChemin, affaire);
     }
-    const auto lignes = [](const auto &elements) {
-        QList<ListeAffaire::Ligne> resultat;
-        for (const auto &e : elements) {
-            bool bFichiers = false;
-            if constexpr (requires { e.bFichiers; })
-                bFichiers = e.bFichiers;
-            resultat.append({e.lId, e.strLibelle, bFichiers});
-        }
-        return resultat;
-    };
-    affaire->temoins.remplacer(lignes(listes.temoins));
-    affaire->pieces.remplacer(lignes(listes.pieces));
-    affaire->acteurs.remplacer(lignes(listes.acteurs));
+    affaire->temoins.remplacer(listes.temoins);
+    affaire->pieces.remplacer(listes.pieces);
+    affaire->acteurs.remplacer(listes.acteurs);
     return affaire;
 }

@@ -14,20 +14,13 @@ public:
     enum Colonne { Fichiers, Libelle, nNbColonnes };
     static constexpr int RoleId = Qt::UserRole;
 
-    struct Ligne {
-        int lId = 0;
-        QString strLibelle;
-        bool bFichiers = false; // files are attached
-        bool operator==(const Ligne &) const = default;
-    };
-
-    void remplacer(QList<Ligne> lignes);
-    void ajouter(const Ligne &ligne);
+    void remplacer(const QList<tObjetAffaire> &objets);
+    void ajouter(const tObjetAffaire &objet);
     // These two answer false when the list doesn't hold the identifier.
-    bool modifier(const Ligne &ligne);
+    bool modifier(const tObjetAffaire &objet);
     bool detruire(int lId);
 
-    const QList<Ligne> &lignes() const { return m_lignes; }
+    const QList<tObjetAffaire> &objets() const { return m_objets; }
 
     int rowCount(const QModelIndex &parent = {}) const override;
     int columnCount(const QModelIndex &parent = {}) const override;
@@ -36,7 +29,7 @@ public:
 private:
     int rangee(int lId) const;
 
-    QList<Ligne> m_lignes;
+    QList<tObjetAffaire> m_objets;
 };
 
 // The lists of one open case file, shared by the windows of its studies.

@@ -194,8 +194,8 @@ void wndEtude::disposerArbre() {
 // An actor who was renamed or destroyed is so on the lanes too.
 void wndEtude::reprendreActeurs() {
     QHash<int, QString> strLibelles;
-    for (const ListeAffaire::Ligne &ligne : m_affaire->acteurs.lignes())
-        strLibelles.insert(ligne.lId, ligne.strLibelle);
+    for (const tObjetAffaire &acteur : m_affaire->acteurs.objets())
+        strLibelles.insert(acteur.lId, acteur.strLibelle);
     for (tActeurRangee &rangee : m_modele.tabActeurs) {
         if (!rangee.lId)
             continue;

@@ -187,12 +187,12 @@ void TestOuverture::listes() {
     m_base->executer(u"Insert Into R_TEMOIN_FICHIER Values (12,20),(12,21)"_qs);
     m_base->executer(u"Insert Into ACTEUR (ID_ACTEUR,LIB_ACTEUR) Values (30,'Police')"_qs);
     const ListesAffaire listes = lireListesAffaire(*m_base);
-    const QList<tTemoin> attendus{{12, u"Émile"_qs, true},
-                                  {13, u"eric"_qs, false},
-                                  {11, u"Zoé"_qs, false},
-                                  {14, u"Zoé"_qs, false}};
+    const QList<tObjetAffaire> attendus{{12, u"Émile"_qs, true},
+                                        {13, u"eric"_qs, false},
+                                        {11, u"Zoé"_qs, false},
+                                        {14, u"Zoé"_qs, false}};
     QCOMPARE(listes.temoins, attendus);
-    QCOMPARE(listes.acteurs, (QList<tActeur>{{30, u"Police"_qs}}));
+    QCOMPARE(listes.acteurs, (QList<tObjetAffaire>{{30, u"Police"_qs}}));
 }
 
 // Every row of the example case finds its place, and every flow its way.
