@@ -1,5 +1,6 @@
 #include "study/pageliste.h"
 
+#include "foundation/chaines.h"
 #include "frame/icones.h"
 
 #include <QActionGroup>
@@ -10,7 +11,7 @@
 #include <QToolBar>
 
 bool TriLibelles::lessThan(const QModelIndex &gauche, const QModelIndex &droite) const {
-    return m_ordre.compare(gauche.data().toString(), droite.data().toString()) < 0;
+    return STR_ComparerLibelles(gauche.data().toString(), droite.data().toString()) < 0;
 }
 
 PageListe::PageListe(const QString &strListe, ListeAffaire &liste, QWidget *parent)

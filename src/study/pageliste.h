@@ -2,7 +2,6 @@
 
 #include "study/listesaffaire.h"
 
-#include <QCollator>
 #include <QSortFilterProxyModel>
 #include <QWidget>
 
@@ -16,9 +15,6 @@ public:
 
 protected:
     bool lessThan(const QModelIndex &gauche, const QModelIndex &droite) const override;
-
-private:
-    QCollator m_ordre{QLocale(QLocale::French)};
 };
 
 // The page of one list of the case. Each window sorts it in its own order.
