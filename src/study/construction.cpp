@@ -107,16 +107,22 @@ void placerTrace(tFluxI &lien, const LigneFluxI &ligne, const GeometrieEtude &ge
     }
 }
 
+// Of a horizontal or a vertical flow.
+template <typename Ligne>
+void lireTextes(tLibelleFlux &flux, const Ligne &ligne, const MesureTexte &mesure) {
+    flux.strLibelle = ligne.strLibelle;
+    flux.bAvecCondition = ligne.nAvecCondition != 0;
+    flux.strCondition = flux.bAvecCondition ? ligne.strCondition : QString();
+    flux.strCommentaire = ligne.strCommentaire;
+    mesurerLibelle(flux, mesure);
+}
+
 Places ajouterFluxH(ModeleEtude &modele, const LignesEtude &lignes, const MesureTexte &mesure) {
     Places places;
     for (const LigneFluxH &ligne : lignes.fluxH) {
         tFluxH flux;
         flux.lId = ligne.lId;
-        flux.strLibelle = ligne.strLibelle;
-        flux.bAvecCondition = ligne.nAvecCondition != 0;
-        flux.strCondition = flux.bAvecCondition ? ligne.strCondition : QString();
-        flux.strCommentaire = ligne.strCommentaire;
-        mesurerLibelle(flux, mesure);
+        lireTextes(flux, ligne, mesure);
         places.insert(ligne.lId, modele.tabFluxH.ajouter(std::move(flux)));
     }
     return places;
@@ -201,11 +207,7 @@ void ajouterFluxV(ModeleEtude &modele, const LigneFluxV &ligne, const Places &et
     flux.nIndEtapeAval = recherche.trouver(etapes, ligne.lIdAval.lId, u"L'étape aval"_qs);
     if (!recherche.complet())
         return;
-    flux.strLibelle = ligne.strLibelle;
-    flux.bAvecCondition = ligne.nAvecCondition != 0;
-    flux.strCondition = flux.bAvecCondition ? ligne.strCondition : QString();
-    flux.strCommentaire = ligne.strCommentaire;
-    mesurerLibelle(flux, mesure);
+    lireTextes(flux, ligne, mesure);
     if (const auto p = position(ligne.fXLibelle, ligne.fYLibelle); p && !ligne.nLibelleAuto)
         placerLibelle(flux, *p, modele.geometrie);
     if (const auto p = position(ligne.fXAncrage, ligne.fYAncrage); p && !ligne.nAncrageAuto)
