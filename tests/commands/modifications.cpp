@@ -1,7 +1,7 @@
 #include "commands/modifications.h"
 
-#include "routing/plan.h"
 #include "support/mesurefixe.h"
+#include "support/plan.h"
 
 #include <QTest>
 

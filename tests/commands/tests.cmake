@@ -1,1 +1,2 @@
 varek_test(commands/modifications coeur)
+varek_test(commands/libelles coeur)

@@ -2,8 +2,8 @@
 #include "dialogs/dlgflux.h"
 #include "dialogs/editeurlibelle.h"
 
-#include "routing/plan.h"
 #include "support/mesurefixe.h"
+#include "support/plan.h"
 #include "support/reponses.h"
 
 #include <QCheckBox>

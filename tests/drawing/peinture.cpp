@@ -1,7 +1,7 @@
 #include "drawing/arbre.h"
 #include "plans/drawing/dessin.h"
-#include "routing/plan.h"
 #include "support/mesurefixe.h"
+#include "support/plan.h"
 
 #include <QtTest>
 

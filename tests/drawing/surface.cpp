@@ -1,6 +1,6 @@
 #include "plans/drawing/dessin.h"
 #include "plans/drawing/surface_qt.h"
-#include "routing/plan.h"
+#include "support/plan.h"
 
 #include <QtTest>
 
