@@ -13,6 +13,7 @@
 //     vertical ID FROM TO [WIDTH HEIGHT]
 
 #include "plans/routing/routage.h"
+#include "plans/drawing/disposition.h"
 #include "routing/controle.h"
 
 #include <QCoreApplication>
@@ -112,16 +113,13 @@ private:
     void lireEtape(std::istringstream &ligne) {
         const GeometrieEtude &g = plan.modele.geometrie;
         const auto strNom = valeur<std::string>(ligne);
-        tEtape etape;
-        etape.nColonne = valeur<int>(ligne);
-        etape.nLigne = valeur<int>(ligne);
-        if (etape.nColonne < 1 || etape.nColonne > g.nNbColonnes || etape.nLigne < 1 ||
-            etape.nLigne > g.nNbLignes)
+        const int nColonne = valeur<int>(ligne), nLigne = valeur<int>(ligne);
+        if (nColonne < 1 || nColonne > g.nNbColonnes || nLigne < 1 || nLigne > g.nNbLignes)
             throw std::runtime_error("the box lies outside the grid");
-        if (!m_cellules.emplace(etape.nColonne, etape.nLigne).second)
+        if (!m_cellules.emplace(nColonne, nLigne).second)
             throw std::runtime_error("another box stands there");
-        etape.lX = (etape.nColonne - 1) * g.nLargeurColonne;
-        etape.lY = (etape.nLigne - 1) * g.nHauteurLigne;
+        tEtape etape;
+        placerEtape(g, etape, nColonne, nLigne);
         if (strNom == "0" || !m_etapes.emplace(strNom, plan.modele.tabEtapes.ajouter(etape)).second)
             throw std::runtime_error("the name of the box is taken");
         plan.etapes.push_back(strNom);
