@@ -91,13 +91,7 @@ void wndMDI::choisirEntree(const QString &strMenu, int nIndex) {
             mnuAbout_Click(nIndex);
         else if (strMenu == u"mnuFenetre")
             m_zone->mnuFenetre_Click(nIndex);
-        else if (!m_etudeCourante)
-            return;
-        else if (strMenu == u"mnuEdition")
-            m_etudeCourante->mnuEdition_Click(nIndex);
-        else if (strMenu == u"mnuEditionCopier")
-            m_etudeCourante->mnuEditionCopier_Click(nIndex);
-        else if (strMenu == u"mnuAffichage")
+        else if (strMenu == u"mnuAffichage" && m_etudeCourante)
             m_etudeCourante->mnuAffichage_Click(nIndex);
     } catch (const std::exception &erreur) {
         MSG_Afficher(erreur, strMenu + u"_Click"_qs);

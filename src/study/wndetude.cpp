@@ -221,10 +221,6 @@ EtatEtude wndEtude::etat() const {
     return etat;
 }
 
-void wndEtude::mnuEdition_Click(int) {}
-
-void wndEtude::mnuEditionCopier_Click(int) {}
-
 void wndEtude::SortirModeGestionShift() {
     m_gestesEtapes->SortirModeGestionShift();
 }

@@ -39,9 +39,7 @@ public:
     // What the frame's menus and buttons depend on. etatChange() says that it may have changed.
     EtatEtude etat() const;
 
-    // Entries of the frame's menus, by their numbers there.
-    void mnuEdition_Click(int nIndex);
-    void mnuEditionCopier_Click(int nIndex);
+    // An entry of the frame's menu, by its number there.
     void mnuAffichage_Click(int nIndex);
     // Ends the grid mode of the steps plan and what is being edited in place.
     void SortirModeGestionShift();
