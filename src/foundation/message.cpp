@@ -52,8 +52,8 @@ Reponse MSG_Afficher(const QString &strMessage, Boutons boutons, const QString &
     boite.setText(strMessage);
     ajouterBoutons(boite, boutons);
 
-    QApplication::setOverrideCursor(
-        Qt::ArrowCursor); // an hourglass asks for patience, not an answer
+    // An hourglass asks for patience, not for an answer.
+    QApplication::setOverrideCursor(Qt::ArrowCursor);
     const auto pointeur = qScopeGuard([] { QApplication::restoreOverrideCursor(); });
     switch (boite.exec()) {
     case QMessageBox::Yes:

@@ -211,8 +211,8 @@ void Menus::ajouterOutils() {
     tobOutils->setObjectName(u"tobOutils"_qs);
     tobOutils->setMovable(false);
     m_fenetre.addToolBar(Qt::LeftToolBarArea, tobOutils);
+    // In the order of Outil.
     const std::pair<QString, QString> outils[] = {
-        // in the order of Outil
         {u"Creation"_qs, u"Création"_qs},         {u"Flux"_qs, u"Flux (Lien)"_qs},
         {u"Modification"_qs, u"Modification"_qs}, {u"Destruction"_qs, u"Destruction"_qs},
         {u"Preuves"_qs, u"Preuves"_qs},           {u"Jugement"_qs, u"Jugement"_qs}};

@@ -42,8 +42,8 @@ struct LigneEtude {
 // What steps and the elements of the tree have in common.
 struct LigneElement {
     static constexpr auto table = "ELEMENT";
-    static constexpr QStringView strHorsArbre =
-        u"0"; // the outline number of a step outside the tree
+    // The outline number of a step outside the tree.
+    static constexpr QStringView strHorsArbre = u"0";
     int lId = 0;
     int lIdEtude = 0;
     Renvoi lIdSuivant; // the next sibling
