@@ -1,4 +1,5 @@
 #include "frame/menupopup.h"
+#include "plans/steps/gestiongrille.h"
 #include "support/essaifenetre.h"
 #include "support/reponses.h"
 
@@ -18,6 +19,7 @@ private Q_SLOTS:
     void fluxAbandonneAilleurs();
     void appuiPendantSaisie();
     void grille();
+    void boutonsSuperposes();
 
 private:
     void montrer(wndEtude *etude) {
@@ -104,7 +106,7 @@ void TestInteraction::fermeturePendantSaisie() {
     QVERIFY(boite->isVisible() && etude->bAdministration());
 }
 
-// A press beside the plan gives up the flow that was begun.
+// A press beside the plan gives up the flow that was begun, and so does another tab.
 void TestInteraction::fluxAbandonneAilleurs() {
     m_cadre->outilPresse = Outil::Flux;
     const auto etude = ouvrir();
@@ -114,6 +116,14 @@ void TestInteraction::fluxAbandonneAilleurs() {
     QTest::mouseClick(etude->planEtapes()->titres(), Qt::LeftButton);
     QCOMPARE(m_cadre->strDernierMessage, QString());
     QTest::mouseMove(m_image, lieu(etude->modele(), 2, 2));
+    QCOMPARE(m_cadre->strDernierMessage, QString());
+
+    QTest::mouseClick(m_image, Qt::LeftButton, {}, lieu(etude->modele(), 1, 1));
+    QVERIFY(m_cadre->strDernierMessage.contains(u"Echap"_qs));
+    etude->mnuAffichage_Click(2);
+    QCOMPARE(m_cadre->strDernierMessage, QString());
+    etude->mnuAffichage_Click(1);
+    QTest::mouseMove(m_image, lieu(etude->modele(), 1, 1));
     QCOMPARE(m_cadre->strDernierMessage, QString());
 }
 
@@ -169,6 +179,20 @@ void TestInteraction::grille() {
     barre->setSliderDown(false);
     QVERIFY(!boutons->isVisible());
     QCOMPARE(etude->planEtapes()->vue().lTeteX, 50);
+}
+
+// In the overview of a large plan the buttons overlap: the one that was pressed is meant.
+void TestInteraction::boutonsSuperposes() {
+    QWidget image;
+    image.resize(40, 20);
+    GestionGrille boutons(&image);
+    QList<BoutonGrille> choisis;
+    connect(&boutons, &GestionGrille::choisi, this, [&](const auto &b) { choisis += b; });
+    const BoutonGrille ajout{BoutonGrille::AjoutColonne, 1, {0, 0, 12, 12}};
+    boutons.montrer({ajout, {BoutonGrille::DestructionColonne, 1, {6, 0, 12, 12}}});
+    QTest::mousePress(&boutons, Qt::LeftButton, {}, {2, 5});
+    QTest::mouseRelease(&boutons, Qt::LeftButton, {}, {9, 5});
+    QCOMPARE(choisis, QList{ajout});
 }
 
 QTEST_MAIN(TestInteraction)

@@ -59,6 +59,10 @@ bool InteractionEtapes::eventFilter(QObject *objet, QEvent *evenement) {
         if (bImage && m_gestes.lacher(Qt::Key_Shift))
             montrer();
         return false;
+    case QEvent::Hide:
+        if (bImage && m_gestes.annuler())
+            montrer();
+        return false;
     default:
         return false;
     }
