@@ -48,10 +48,6 @@ private:
         d.strDetails += std::string(strQuoi) + ' ' + std::to_string(nInd) + "; ";
     }
 
-    static RectLogique rectangle(PointLogique a, PointLogique b) {
-        return {std::min(a.x, b.x), std::min(a.y, b.y), std::max(a.x, b.x), std::max(a.y, b.y)};
-    }
-
     RectLogique boite(int s) const {
         const tEtape &e = m.tabEtapes[s];
         const int nHaut = e.lY - g.nHauteurElement / 2;
@@ -85,7 +81,7 @@ private:
             const PointLogique a = lien.tabPoints[k], b = lien.tabPoints[k + 1];
             const bool bHorizontal = k % 2 == 1;
             bOblique = bOblique || (bHorizontal ? a.y != b.y : a.x != b.x);
-            RectLogique zone = rectangle(a, b);
+            RectLogique zone = entre(a, b);
             m_traces.push_back(zone);
             if (bHorizontal && zone.gauche != zone.droite)
                 m_lignes[{true, a.y}].push_back({zone.gauche, zone.droite, lien.nIndFluxH, l});

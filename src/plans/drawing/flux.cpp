@@ -100,9 +100,9 @@ void dessinerFluxV(const ModeleEtude &modele, const OptionsDessin &options, Surf
     // An automatic label begins on the line: there the anchor and the arrow would cover it.
     const int nRetrait = tailleFleche(modele.geometrie) + 2;
     for (const auto &[place, flux] : modele.tabFluxV) {
-        if (visible.touche(
-                {flux.lX1, std::min(flux.lY1, flux.lY2), flux.lX2, std::max(flux.lY1, flux.lY2)}))
-            surface.ligne({flux.lX1, flux.lY1}, {flux.lX2, flux.lY2}, {.trait = lCouleur});
+        const PointLogique debut{flux.lX1, flux.lY1}, fin{flux.lX2, flux.lY2};
+        if (visible.touche(entre(debut, fin)))
+            surface.ligne(debut, fin, {.trait = lCouleur});
         dessinerAttributs(flux, modele.geometrie, bCouleur ? options.lCouleurFond : nBlanc, options,
                           surface, flux.bPosAutoLibelle ? nRetrait : 0);
     }

@@ -43,7 +43,7 @@ public:
 
 private:
     void ligne(PointLogique a, PointLogique b) {
-        if (m_visible.touche({a.x, std::min(a.y, b.y), b.x, std::max(a.y, b.y)}))
+        if (m_visible.touche(entre(a, b)))
             m_surface.ligne(a, b, {});
     }
 

@@ -63,15 +63,11 @@ PlacesLibelles::PlacesLibelles(ModeleEtude &m, bool bPlacementAutoLibelles)
     if (!bPlacementAutoLibelles)
         return;
     for (const auto [l, lien] : modele.tabFluxI) {
-        for (int k = 1; k < lien.nNbPoints; ++k) {
-            const auto [x1, x2] = std::minmax(lien.tabPoints[k].x, lien.tabPoints[k + 1].x);
-            const auto [y1, y2] = std::minmax(lien.tabPoints[k].y, lien.tabPoints[k + 1].y);
-            m_traces.ajouter({x1, y1, x2, y2});
-        }
+        for (int k = 1; k < lien.nNbPoints; ++k)
+            m_traces.ajouter(entre(lien.tabPoints[k], lien.tabPoints[k + 1]));
     }
     for (const auto [f, flux] : modele.tabFluxV) {
-        m_traces.ajouter(
-            {flux.lX1, std::min(flux.lY1, flux.lY2), flux.lX1, std::max(flux.lY1, flux.lY2)});
+        m_traces.ajouter(entre({flux.lX1, flux.lY1}, {flux.lX2, flux.lY2}));
         if (flux.nLargeurLibelle != 0)
             m_boites.ajouter(flux.boiteLibelle());
     }

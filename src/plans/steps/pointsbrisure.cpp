@@ -1,21 +1,14 @@
 #include "plans/steps/pointsbrisure.h"
 
-// Whether two segments of the same direction have a place in common.
-static bool seTouchent(PointLogique a, PointLogique b, PointLogique c, PointLogique d) {
-    return std::max(std::min(a.x, b.x), std::min(c.x, d.x)) <=
-               std::min(std::max(a.x, b.x), std::max(c.x, d.x)) &&
-           std::max(std::min(a.y, b.y), std::min(c.y, d.y)) <=
-               std::min(std::max(a.y, b.y), std::max(c.y, d.y));
-}
-
 bool VerifierSiSegmentCommun(const ModeleEtude &modele, PartieFluxI segment) {
     const auto &points = modele.tabFluxI[segment.nIndFluxI].tabPoints;
     const int s = segment.nNumero;
+    const RectLogique etendue = entre(points[s], points[s + 1]);
     for (const TraceFluxI &autre : tracesLiees(modele, segment.nIndFluxI)) {
         if (autre.nIndFluxI == segment.nIndFluxI)
             continue;
         for (int i = s % 2 ? 1 : 2; i < autre.nNbPoints; i += 2) {
-            if (seTouchent(points[s], points[s + 1], autre.tabPoints[i], autre.tabPoints[i + 1]))
+            if (entre(autre.tabPoints[i], autre.tabPoints[i + 1]).touche(etendue))
                 return true;
         }
     }
