@@ -135,6 +135,19 @@ private Q_SLOTS:
         QCOMPARE(QPoint(flux.lXLibelle, flux.lYLibelle), QPoint(flux.lXAncrage, flux.lYAncrage));
     }
 
+    // A link drawn far out of the plan leaves the other labels their places.
+    void placerLoinDuPlan() {
+        Plan p(QStringLiteral("A1> A3>B3"));
+        poserTraces(p.modele, {Plan::lireTrace(1, QStringLiteral("120,0 90000,0"))});
+        for (const int f : {1, 2}) {
+            p.modele.tabFluxH.modifier(f).nLargeurLibelle = 50;
+            p.modele.tabFluxH.modifier(f).nHauteurLibelle = 14;
+        }
+        CAL_CalculerTraces(p.modele);
+        const tFluxH &flux = p.modele.tabFluxH[2];
+        QCOMPARE(QPoint(flux.lXLibelle, flux.lYLibelle), QPoint(70, 152));
+    }
+
     // An anchor placed by hand comes back to the link that has left it, on the segment where it was
     // or on the last one, and the label that rides on the link goes with it.
     void ramenerAncrage_data() {

@@ -137,8 +137,11 @@ std::optional<PlacesLibelles::Place> PlacesLibelles::chercherPresAncrage(const t
 
 // The nearest place in the whole plan, on a line if need be.
 std::optional<PlacesLibelles::Place> PlacesLibelles::chercherPartout(const tFluxH &flux) const {
-    const int nLigne = arrondir(double(flux.lYAncrage) / g.nHauteurLigne) + 1;
-    const int nColonne = arrondir(double(flux.lXAncrage) / g.nLargeurColonne) + 1;
+    // From the edge of the plan when the anchor lies far outside.
+    const int nLigne =
+        std::clamp(arrondir(double(flux.lYAncrage) / g.nHauteurLigne) + 1, 1, g.nNbLignes + 2);
+    const int nColonne =
+        std::clamp(arrondir(double(flux.lXAncrage) / g.nLargeurColonne) + 1, 1, g.nNbColonnes + 1);
     std::optional<Place> meilleure;
     int nMeilleure = INT_MAX;
     const auto essayer = [&](int nDistance, int l, int c) {
