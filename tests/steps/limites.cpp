@@ -85,6 +85,14 @@ private Q_SLOTS:
         QCOMPARE(limites(1).section(u' ', 1), u"162,19"_qs);
         QCOMPARE(limites(2), u"-120,-19 177,19"_qs);
     }
+
+    // A file may hold a link that joins nothing.
+    void lienSansEtape() {
+        Plan p(u"A1,>"_qs);
+        CAL_CalculerTraces(p.modele);
+        QVERIFY(p.modele.tabFluxH[1].bConvergent);
+        QCOMPARE(ecrire(GEE_CalculerDeplacementPointFluxI(p.modele, 1, 2)), u"123,-19 1800,19"_qs);
+    }
 };
 
 QTEST_GUILESS_MAIN(TestLimites)

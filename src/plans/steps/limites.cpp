@@ -101,13 +101,16 @@ static void retenirBoutCommun(const ModeleEtude &modele, int nIndFluxI, int k, I
         return;
     for (int l : liensFluxH(modele, nIndFluxH)) {
         const PlaceLien autre(modele, l);
+        const tEtape *bout = bSortie ? autre.amont : autre.aval;
+        if (!bout) // a file may hold links without any step
+            continue;
         const auto &points = modele.tabFluxI[l].tabPoints;
         if (bSortie && k == lien.n)
             x.min = std::max(x.min, points[autre.n - 1].x + PlaceLien::nMarge);
         else if (!bSortie && k == 1)
             x.max = std::min(x.max, points[2].x - PlaceLien::nMarge);
         if (autre.n == 2) {
-            const Intervalle cote = autre.cote(bSortie ? *autre.amont : *autre.aval);
+            const Intervalle cote = autre.cote(*bout);
             y = {std::max(y.min, cote.min), std::min(y.max, cote.max)};
         }
     }
