@@ -39,11 +39,11 @@ public:
 
     // Moves what lies nearer than nEcartVoulu to another flow or to a box to a free line. Of two
     // flows on one another the longer one goes first, since it finds a place less easily; of two
-    // that are only too near the shorter one goes.
+    // that are only too near the shorter one goes. Equal ones go in the order of their lines.
     void separer(int nEcartVoulu) {
-        std::ranges::sort(m_groupes, {}, [nEcartVoulu](const Groupe &g) {
+        std::ranges::stable_sort(m_groupes, {}, [nEcartVoulu](const Groupe &g) {
             const int nLongueur = g.nFin - g.nDebut;
-            return std::tuple(nEcartVoulu == 1 ? -nLongueur : nLongueur, g.nPosition, g.nIndFluxH);
+            return nEcartVoulu == 1 ? -nLongueur : nLongueur;
         });
         for (const Groupe &groupe : m_groupes)
             deplacer(groupe, nEcartVoulu);
