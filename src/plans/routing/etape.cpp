@@ -1,10 +1,21 @@
 #include "plans/routing/donnees.h"
-#include "plans/routing/tri.h"
 
 #include <algorithm>
-#include <tuple>
+#include <span>
 
 namespace {
+
+// Sorts by exchanging two places as soon as the later one is strictly better. Equal ones may so
+// change their order, and the traces of parallel links depend on it: std::sort gives others.
+template <typename T, typename Meilleur>
+void trierParEchange(std::span<T> liste, Meilleur meilleur) {
+    for (std::size_t i = 0; i < liste.size(); ++i) {
+        for (std::size_t j = i + 1; j < liste.size(); ++j) {
+            if (meilleur(liste[j], liste[i]))
+                std::swap(liste[i], liste[j]);
+        }
+    }
+}
 
 TypeSortie typeSortie(const Routage &r, const tFluxI &lien) {
     if (lien.nIndEtapeAval == 0)
@@ -52,28 +63,26 @@ template <typename Test> std::span<int> rassembler(std::span<int> liste, Test te
     return liste.subspan(nPlace);
 }
 
+const tEtape &amont(const Routage &r, int nIndFluxI) {
+    return r.etape(r.modele.tabFluxI[nIndFluxI].nIndEtapeAmont);
+}
+
 // Runs of one upstream column, from the right or from the left, each from the top.
 void trierParColonne(const Routage &r, std::span<int> groupe, bool bDepuisLaDroite) {
-    const auto amont = [&r](int l) -> const tEtape & {
-        return r.etape(r.modele.tabFluxI[l].nIndEtapeAmont);
-    };
-    const auto colonne = [&](int l) { return amont(l).nColonne; };
+    const auto colonne = [&](int l) { return amont(r, l).nColonne; };
     while (groupe.size() > 1) {
         const auto [gauche, droite] = std::ranges::minmax(groupe, {}, colonne);
         const int nColonne = colonne(bDepuisLaDroite ? droite : gauche);
         const auto reste = rassembler(groupe, [&](int l) { return colonne(l) == nColonne; });
         trierParEchange(groupe.first(groupe.size() - reste.size()),
-                        [&](int a, int b) { return amont(a).lY < amont(b).lY; });
+                        [&](int a, int b) { return amont(r, a).lY < amont(r, b).lY; });
         groupe = reste;
     }
 }
 
 // The entries from the right on the step's own row come last, the farthest first.
 std::span<int> ecarterMemeLigne(const Routage &r, std::span<int> groupe, int nLigne) {
-    const auto amont = [&r](int l) -> const tEtape & {
-        return r.etape(r.modele.tabFluxI[l].nIndEtapeAmont);
-    };
-    const auto memeLigne = [&](int l) { return amont(l).nLigne == nLigne; };
+    const auto memeLigne = [&](int l) { return amont(r, l).nLigne == nLigne; };
     const std::size_t nReste = groupe.size() - std::ranges::count_if(groupe, memeLigne);
     std::size_t nFin = groupe.size();
     for (std::size_t e = 0; e < nReste;) {
@@ -83,7 +92,7 @@ std::span<int> ecarterMemeLigne(const Routage &r, std::span<int> groupe, int nLi
             ++e;
     }
     trierParEchange(groupe.subspan(nReste),
-                    [&](int a, int b) { return amont(a).lX > amont(b).lX; });
+                    [&](int a, int b) { return amont(r, a).lX > amont(r, b).lX; });
     return groupe.first(nReste);
 }
 
