@@ -31,8 +31,6 @@ void CAL_RegrouperFluxI(ModeleEtude &modele) {
     for (int l = modele.tabFluxI.suivante(0); l != 0; l = modele.tabFluxI.suivante(l)) {
         tFluxI &lien = modele.tabFluxI.modifier(l);
         lien.nIndFluxISuivant = 0;
-        if (!modele.tabFluxH.contient(lien.nIndFluxH))
-            continue;
         tFluxH &flux = modele.tabFluxH.modifier(lien.nIndFluxH);
         if (!tabVus[lien.nIndFluxH]) {
             tabVus[lien.nIndFluxH] = true;
@@ -41,9 +39,9 @@ void CAL_RegrouperFluxI(ModeleEtude &modele) {
             continue;
         }
         tFluxI &tete = modele.tabFluxI.modifier(flux.nIndPremierFluxI);
-        if (!flux.bConvergent && !flux.bDivergent)
+        if (!flux.estGroupe())
             reconnaitreGroupe(modele.geometrie, flux, tete, lien);
-        if (flux.bConvergent || flux.bDivergent) {
+        if (flux.estGroupe()) {
             lien.nIndFluxISuivant = tete.nIndFluxISuivant;
             tete.nIndFluxISuivant = l;
         }
