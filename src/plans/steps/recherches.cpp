@@ -137,14 +137,6 @@ bool GEE_RechercherPresenceEtapeColonne(const ModeleEtude &modele, int nColonne)
     return premier(modele.tabEtapes, [&](const tEtape &e) { return e.nColonne == nColonne; });
 }
 
-int GEE_RechercherEtapeId(const ModeleEtude &modele, int lId) {
-    return premier(modele.tabEtapes, [&](const tEtape &e) { return e.lId == lId; });
-}
-
-int GEE_RechercherFluxHId(const ModeleEtude &modele, int lId) {
-    return premier(modele.tabFluxH, [&](const tFluxH &f) { return f.lId == lId; });
-}
-
 template <typename T> static int premierLibelle(const Liste<T> &liste, const QString &strLibelle) {
     const QString cherche = strLibelle.toUpper();
     return premier(liste, [&](const T &e) { return e.strLibelle.toUpper() == cherche; });

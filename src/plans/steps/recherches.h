@@ -50,9 +50,6 @@ int GEE_RechercherEtapeCase(const ModeleEtude &modele, Case place);
 bool GEE_RechercherPresenceEtapeLigne(const ModeleEtude &modele, int nLigne);
 bool GEE_RechercherPresenceEtapeColonne(const ModeleEtude &modele, int nColonne);
 
-int GEE_RechercherEtapeId(const ModeleEtude &modele, int lId);
-int GEE_RechercherFluxHId(const ModeleEtude &modele, int lId);
-
 // By label, whatever its case.
 int GEE_RechercherEtapeLibelle(const ModeleEtude &modele, const QString &strLibelle);
 int GEE_RechercherFluxHLibelle(const ModeleEtude &modele, const QString &strLibelle);
