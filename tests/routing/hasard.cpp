@@ -1,3 +1,4 @@
+#include "plans/drawing/disposition.h"
 #include "plans/routing/routage.h"
 #include "routing/controle.h"
 
@@ -52,10 +53,7 @@ private:
 
     void ajouterEtape(int nColonne, int nLigne) {
         tEtape etape;
-        etape.nColonne = nColonne;
-        etape.nLigne = nLigne;
-        etape.lX = (nColonne - 1) * modele.geometrie.nLargeurColonne;
-        etape.lY = (nLigne - 1) * modele.geometrie.nHauteurLigne;
+        placerEtape(modele.geometrie, etape, nColonne, nLigne);
         etape.bPresencePreuves = entre(1, 3) == 1;
         modele.tabEtapes.ajouter(etape);
     }
