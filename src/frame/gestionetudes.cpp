@@ -176,8 +176,9 @@ void GestionEtudes::Detruire() {
     progression(20);
     try {
         verifierDestruction(*connexion, choisie.lIdEtude, choisie.strLibelleEtude, utilisateur());
-        if (wndEtude *ouverte = m_zone.trouver(connexion->chemin(), choisie.lIdEtude))
-            m_zone.fermer(ouverte);
+        wndEtude *ouverte = m_zone.trouver(connexion->chemin(), choisie.lIdEtude);
+        if (ouverte && !m_zone.fermer(ouverte))
+            return;
         detruireEtude(*connexion, choisie.lIdEtude, choisie.strLibelleEtude, utilisateur(),
                       progression);
     } catch (const ErreurEtudeAbsente &) {

@@ -124,7 +124,8 @@ void wndMDI::mnuFichier_Click(int nIndex) {
     case 2:
         return m_etudes->Ouvrir();
     case 3:
-        return m_zone->fermer(m_etudeCourante);
+        m_zone->fermer(m_etudeCourante);
+        return;
     case 6:
         return m_etudes->Detruire();
     case 16:

@@ -54,8 +54,8 @@ void ZoneEtudes::activer(wndEtude *etude) {
     setActiveSubWindow(fenetre(etude));
 }
 
-void ZoneEtudes::fermer(wndEtude *etude) {
-    fenetre(etude)->close();
+bool ZoneEtudes::fermer(wndEtude *etude) {
+    return fenetre(etude)->close();
 }
 
 wndEtude *ZoneEtudes::EtudeCourante() const {

@@ -16,7 +16,8 @@ public:
     // Gives the study a window and makes it the current one.
     void ajouter(wndEtude *etude);
     void activer(wndEtude *etude);
-    void fermer(wndEtude *etude);
+    // Answers false when the window stays: what is being typed there may not be stored yet.
+    bool fermer(wndEtude *etude);
 
     // The study whose window was active last, also while the program is in the background.
     wndEtude *EtudeCourante() const;

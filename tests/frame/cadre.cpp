@@ -25,6 +25,7 @@ private Q_SLOTS:
     void consultation();
     void destruction_data();
     void destruction();
+    void destructionAbandonnee();
     void sansModeles();
     void menusSuiventLEtude();
     void premierClicActive();
@@ -204,6 +205,26 @@ void TestCadre::destruction() {
     QCOMPARE(
         ODBC_Connecter(u"Essai"_qs, strBase)->selectionnerEntier(u"Select Count(*) From ETUDE"_qs),
         bAutre ? 1 : 0);
+}
+
+// A window that doesn't close, because the user goes back to what he was typing, keeps its study.
+void TestCadre::destructionAbandonnee() {
+    struct Refus : QObject {
+        bool eventFilter(QObject *, QEvent *evenement) override {
+            const bool bFermeture = evenement->type() == QEvent::Close;
+            if (bFermeture)
+                evenement->ignore();
+            return bFermeture;
+        }
+    } refus;
+    const QString strBase = m_bac->chemin(u"Affaire.mdb"_qs);
+    creer(strBase, u"Vol"_qs);
+    fenetres().constFirst()->widget()->installEventFilter(&refus);
+    choisir(u"mnuFichier_6"_qs,
+            [](QWidget *dialogue) { dialogue->findChild<QPushButton *>(u"btnOk"_qs)->click(); });
+    QCOMPARE(fenetres().size(), 1);
+    QCOMPARE(nombreVerrous(strBase), 1);
+    QCOMPARE(LireEtudesRecentes().size(), 1);
 }
 
 // Listing a case file without them would take their templates from its studies.
