@@ -56,7 +56,8 @@ private:
     QString identite() const { return u"Indice = %1, DSN = %2"_qs.arg(nIndice).arg(strDSN); }
 };
 
-// Runs a statement and writes it to the log, with the time that it took when it succeeded.
+// Runs a statement and writes it to the log, with the time that it took when it succeeded. One that
+// failed, be it a mere reading, spoils the transaction that it stands in.
 template <typename Operation>
 auto Connexion::Prive::noter(const QString &strReussite, const QString &strEchec,
                              const QString &strSQL, const QVariantList &valeurs,
@@ -64,6 +65,7 @@ auto Connexion::Prive::noter(const QString &strReussite, const QString &strEchec
     int nLignes = -1;
     std::optional<std::chrono::nanoseconds> duree;
     const auto note = qScopeGuard([&] {
+        bAAnnuler |= !duree;
         if (!MSG_ModeDebug())
             return;
         const QString &strMotCle = duree ? strReussite : strEchec;
@@ -115,14 +117,9 @@ const QString &Connexion::chemin() const {
 
 int Connexion::executer(const QString &strSQL, const QVariantList &valeurs) {
     m_prive->exigerTransactionSaine();
-    try {
-        return m_prive->noter(u"Executer"_qs, u"ExecSQL"_qs, strSQL, valeurs, [&](int &nLignes) {
-            return nLignes = m_prive->pilote.executer(strSQL, valeurs);
-        });
-    } catch (const ErreurODBC &) {
-        m_prive->bAAnnuler = true;
-        throw;
-    }
+    return m_prive->noter(u"Executer"_qs, u"ExecSQL"_qs, strSQL, valeurs, [&](int &nLignes) {
+        return nLignes = m_prive->pilote.executer(strSQL, valeurs);
+    });
 }
 
 void Connexion::executerUneLigne(const QString &strSQL, const QVariantList &valeurs) {

@@ -169,6 +169,12 @@ void TestODBC::transaction() {
         QVERIFY_THROWS_EXCEPTION(ErreurODBC, transaction.valider());
     }
     QCOMPARE(base->selectionnerEntier(u"Select Count(*) From ELEMENT"_qs), 0);
+    // What can't be read may have ended the transaction: nothing is written after it.
+    {
+        Transaction transaction(*base);
+        QVERIFY_THROWS_EXCEPTION(ErreurODBC, base->selectionner(u"Select * From RIEN"_qs));
+        QVERIFY_THROWS_EXCEPTION(ErreurODBC, base->executer(u"Delete From AFFAIRE"_qs));
+    }
     ecrire(u"ensuite"_qs, true);
 }
 
