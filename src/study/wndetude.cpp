@@ -55,8 +55,8 @@ wndEtude::wndEtude(EtudeChargee etude, std::shared_ptr<Connexion> connexion, Cad
     , m_modele(std::move(etude.modele))
     , m_options(optionsEcran(cadre.reglages(), palette()))
     , m_tabAffichage(new QTabWidget(this))
-    , m_etapes(new PageEtapes(m_modele, m_options))
-    , m_hypotheses(new PageHypotheses(m_modele, m_options))
+    , m_etapes(new PageEtapes(m_modele, m_options, this))
+    , m_hypotheses(new PageHypotheses(m_modele, m_options, this))
     , m_deplacementVue(*m_hypotheses, cadre) {
     // A manual anchor that had left its link has moved: only who may edit the study stores it.
     if (m_verrou)

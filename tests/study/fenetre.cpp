@@ -105,6 +105,14 @@ void TestFenetre::ancrageRamene() {
     ecrireDetenteur(*m_connexion, 1, alice, {});
     QCOMPARE(montrer(bruno)->modele().tabFluxH[1].lYAncrage, 0);
     QCOMPARE(ancrage(), 5.0);
+    // When that can't be stored the study stays closed, and nothing is left of its window.
+    m_connexion->executer(u"Create Trigger PANNE Before Update On FLUXI "
+                          "Begin Select Raise(Abort,'disque'); End"_qs);
+    const qsizetype nFenetres = QApplication::topLevelWidgets().size();
+    QVERIFY_THROWS_EXCEPTION(ErreurODBC, montrer());
+    QCOMPARE(QApplication::topLevelWidgets().size(), nFenetres);
+    QCOMPARE(detenteur(), QString());
+    m_connexion->executer(u"Drop Trigger PANNE"_qs);
     QCOMPARE(montrer()->modele().tabFluxH[1].lYAncrage, 0);
     QCOMPARE(ancrage(), 0.0);
 }
