@@ -35,21 +35,28 @@ ContexteGestes InteractionEtapes::contexte() const {
             menuPopupOuvert()};
 }
 
+// A study is the current one also while the program is in the background.
+static bool estCourante(const wndEtude &fenetre) {
+    const auto *cadre = qobject_cast<QMdiSubWindow *>(fenetre.parentWidget());
+    const QMdiArea *zone = cadre ? cadre->mdiArea() : nullptr;
+    return !zone || zone->currentSubWindow() == cadre;
+}
+
 bool InteractionEtapes::eventFilter(QObject *objet, QEvent *evenement) {
     const bool bImage = objet == m_page.image();
+    // All events come here while a flow is being created. A press elsewhere gives it up, and so
+    // does another study.
+    const bool bAppuiAilleurs =
+        !bImage && objet->isWidgetType() && evenement->type() == QEvent::MouseButtonPress;
+    if (m_gestes.bCreationFlux() && (bAppuiAilleurs || !estCourante(m_fenetre))) {
+        m_gestes.annuler();
+        montrer();
+    }
     switch (evenement->type()) {
     case QEvent::MouseButtonPress:
     case QEvent::MouseButtonRelease:
     case QEvent::MouseMove:
-        if (bImage)
-            return filtrerSouris(*static_cast<QMouseEvent *>(evenement));
-        // Seen only while a flow is being created: a press elsewhere gives it up.
-        if (objet->isWidgetType() && evenement->type() == QEvent::MouseButtonPress &&
-            m_gestes.bCreationFlux()) {
-            m_gestes.annuler();
-            montrer();
-        }
-        return false;
+        return bImage && filtrerSouris(*static_cast<QMouseEvent *>(evenement));
     case QEvent::MouseButtonDblClick:
         return bImage;
     case QEvent::KeyPress:
@@ -66,12 +73,6 @@ bool InteractionEtapes::eventFilter(QObject *objet, QEvent *evenement) {
     default:
         return false;
     }
-}
-
-// A study is the current one also while the program is in the background.
-static bool estCourante(const wndEtude &fenetre) {
-    const auto *cadre = qobject_cast<QMdiSubWindow *>(fenetre.parentWidget());
-    return !cadre || cadre->mdiArea()->currentSubWindow() == cadre;
 }
 
 bool InteractionEtapes::filtrerSouris(const QMouseEvent &evenement) {
