@@ -79,7 +79,8 @@ Outil wndMDI::outil() const {
 }
 
 void wndMDI::lireRecentes() {
-    m_menus->montrerRecentes(LireEtudesRecentes());
+    m_recentes = LireEtudesRecentes();
+    m_menus->montrerRecentes(m_recentes);
 }
 
 // What fails is told here, once for all commands.
@@ -132,7 +133,8 @@ void wndMDI::mnuFichier_Click(int nIndex) {
     case 17:
     case 18:
     case 19:
-        return m_etudes->Ouvrir(LireEtudesRecentes().at(nIndex - 16));
+        // A copy: the list changes when the study is opened.
+        return m_etudes->Ouvrir(tEtudeRecente(m_recentes.at(nIndex - 16)));
     case 30:
         close();
         return;

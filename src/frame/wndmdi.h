@@ -1,6 +1,7 @@
 #pragma once
 
 #include "frame/cadre.h"
+#include "frame/recentes.h"
 #include "plans/drawing/surface_qt.h"
 
 #include <QMainWindow>
@@ -51,5 +52,6 @@ private:
     GestionEtudes *m_etudes;
     Menus *m_menus;
     BarreEtat *m_stbBarre;
+    QList<tEtudeRecente> m_recentes;    // as the File menu shows them
     QPointer<wndEtude> m_etudeCourante; // the one that the menus show
 };

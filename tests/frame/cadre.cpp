@@ -20,6 +20,7 @@ private Q_SLOTS:
     void vieDUneEtude();
     void finAvecEtudeReduite();
     void recenteRenommee();
+    void recenteAffichee();
     void recenteDisparue_data();
     void recenteDisparue();
     void consultation();
@@ -133,6 +134,18 @@ void TestCadre::recenteRenommee() {
     QCOMPARE(entree(u"mnuFichier_16"_qs)->text(), u"&1 Recel [%1]"_qs.arg(strBase));
 }
 
+// The program may run on another machine too, with the same settings.
+void TestCadre::recenteAffichee() {
+    const QString strBase = m_bac->chemin(u"Neuve.mdb"_qs);
+    creer(strBase, u"Vol"_qs);
+    entree(u"mnuFichier_3"_qs)->trigger();
+    StockerRegistration({7, u"Ailleurs"_qs, m_bac->chemin(u"Autre.mdb"_qs), u"Générique"_qs});
+    const Reponses reponses;
+    entree(u"mnuFichier_16"_qs)->trigger();
+    QCOMPARE(reponses.textes, QStringList());
+    QCOMPARE(fenetres().size(), 1);
+}
+
 void TestCadre::recenteDisparue_data() {
     QTest::addColumn<QString>("strFichier");
     QTest::addColumn<QString>("strMessage");
@@ -164,6 +177,7 @@ void TestCadre::consultation() {
     const auto base = ODBC_Connecter(u"Autre poste"_qs, strBase);
     const int lIdEtude = creerEtude(*base, u"Vol"_qs, 0, {u"Bruno"_qs, u"B-2"_qs});
     StockerRegistration({lIdEtude, u"Vol"_qs, strBase, u"Générique"_qs});
+    m_cadre->lireRecentes();
     const QString strVersion = u"PRAGMA data_version"_qs;
     const QString strAvant = base->selectionnerTexte(strVersion);
     const Reponses reponses;
