@@ -50,8 +50,9 @@ bool GEE_RechercherPresenceAncrageFluxI(const ModeleEtude &modele, int nIndFluxI
     return false;
 }
 
-PointGrille GEE_AjusterAncrageFluxI(const std::array<PointGrille, 7> &points, int nSegment,
-                                    PointGrille ancrage) {
+// The place on a segment of a trace that lies nearest to the anchor.
+static PointGrille GEE_AjusterAncrageFluxI(const std::array<PointGrille, 7> &points, int nSegment,
+                                           PointGrille ancrage) {
     const PointGrille a = points.at(nSegment);
     const PointGrille b = points.at(nSegment + 1);
     if (nSegment % 2)

@@ -23,10 +23,6 @@ PointLogique GEE_RechercherPositionAncrageFluxV(const ModeleEtude &modele, int n
 // Whether the anchor of the link's flow lies on this link, and its segment is one of the link's.
 bool GEE_RechercherPresenceAncrageFluxI(const ModeleEtude &modele, int nIndFluxI);
 
-// The place on a segment of a trace that lies nearest to the anchor.
-PointGrille GEE_AjusterAncrageFluxI(const std::array<PointGrille, 7> &points, int nSegment,
-                                    PointGrille ancrage);
-
 // Moves the manual anchor of a horizontal flow and puts it back onto its segment, or onto the last
 // one of its link if that has fewer now. Answers how far it went in all.
 PointGrille deplacerAncrageFluxH(ModeleEtude &modele, int nIndFluxH, PointGrille decalage);

@@ -1,6 +1,7 @@
 #include "plans/steps/pointsbrisure.h"
 
-bool VerifierSiSegmentCommun(const ModeleEtude &modele, PartieFluxI segment) {
+// Whether a segment runs along a segment of another link of its convergent or divergent flow.
+static bool VerifierSiSegmentCommun(const ModeleEtude &modele, PartieFluxI segment) {
     const auto &points = modele.tabFluxI[segment.nIndFluxI].tabPoints;
     const int s = segment.nNumero;
     const RectLogique etendue = entre(points[s], points[s + 1]);

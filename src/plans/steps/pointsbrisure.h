@@ -5,9 +5,6 @@
 
 // The break points of links: where one can be inserted or removed, and the trace that results.
 
-// Whether a segment runs along a segment of another link of its convergent or divergent flow.
-bool VerifierSiSegmentCommun(const ModeleEtude &modele, PartieFluxI segment);
-
 bool peutInsererPoint(const ModeleEtude &modele, PartieFluxI segment);
 bool peutRetirerPoint(const ModeleEtude &modele, PartieFluxI point);
 

@@ -17,7 +17,8 @@ void GEE_InitialiserFluxI(ModeleEtude &modele, int nIndFluxI) {
     }
 }
 
-void GEE_InitialiserFluxV(ModeleEtude &modele, int nIndFluxV) {
+// Anchor and label of a vertical flow become automatic again.
+static void GEE_InitialiserFluxV(ModeleEtude &modele, int nIndFluxV) {
     tFluxV &flux = modele.tabFluxV.modifier(nIndFluxV);
     flux.bPosAutoAncrage = true;
     flux.bPosAutoLibelle = true;

@@ -9,9 +9,6 @@
 // them.
 void GEE_InitialiserFluxI(ModeleEtude &modele, int nIndFluxI);
 
-// Anchor and label of a vertical flow become automatic again.
-void GEE_InitialiserFluxV(ModeleEtude &modele, int nIndFluxV);
-
 // The step stands in its new cell already and has come from the cell `origine`: the manual traces
 // of its links follow it, with the anchors and labels that they carry, or become automatic where
 // they can't.
