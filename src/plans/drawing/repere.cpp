@@ -12,6 +12,16 @@ constexpr int nMargeHypothesesY = 3;
 // The middle of the headings in the concepts band, in pixels from its top.
 constexpr int nMilieuConcepts = 21;
 
+// What the steps plan shows before its first boxes: half a column, and above their centre line a
+// whole box and half a gap.
+double margeGauche(const GeometrieEtude &g) {
+    return g.nLargeurColonne / 2.0;
+}
+
+double margeHaut(const GeometrieEtude &g) {
+    return g.nHauteurElement + g.nEntreEtapesY / 2.0;
+}
+
 Axe axeVue(int logiques, int pixels, int origineLogique) {
     return {std::max(logiques, 1), std::max(pixels, 1), origineLogique, 0};
 }
@@ -23,10 +33,7 @@ Axe axeZoom(const EtatVue &vue, double originePixel) {
 } // namespace
 
 Repere AFE_EtablirContexte(const GeometrieEtude &g, const EtatVue &vue) {
-    // The margins around the cells: half a box and half a gap at the left, a box less half of its
-    // height at the top.
-    const double margeX = (g.nLargeurElement + g.nEntreEtapesX) / 2.0;
-    const double margeY = g.nHauteurElement + g.nEntreEtapesY / 2.0;
+    const double margeX = margeGauche(g), margeY = margeHaut(g);
     if (vue.bVue) {
         return {axeVue(g.nLargeurElement + g.nNbColonnes * g.nLargeurColonne,
                        vue.image.width() - nMargeX, arrondir(-margeX)),
@@ -66,8 +73,8 @@ Repere AFH_EtablirContexteConcepts(const GeometrieEtude &g, const EtatVue &vue,
 }
 
 RectLogique AFE_CalculerVue(const GeometrieEtude &g, const EtatVue &vue) {
-    const double gauche = vue.lTeteX - (g.nLargeurElement + g.nEntreEtapesX) / 2.0;
-    const double haut = vue.lTeteY - g.nHauteurElement - g.nEntreEtapesY / 2.0;
+    const double gauche = vue.lTeteX - margeGauche(g);
+    const double haut = vue.lTeteY - margeHaut(g);
     return {arrondir(gauche), arrondir(haut),
             arrondir(gauche + vue.fenetre.width() / vue.rapport()),
             arrondir(haut + vue.fenetre.height() / vue.rapport())};
