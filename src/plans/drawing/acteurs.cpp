@@ -36,8 +36,7 @@ void AFE_DessinerLignesActeurs(const ModeleEtude &modele, int nLargeur,
         return;
     const GeometrieEtude &g = modele.geometrie;
     for (int i = 0; i <= g.nNbLignes + 1; ++i) {
-        const int y =
-            arrondir(-(g.nHauteurElement + g.nEntreEtapesY) / 2.0 + (i - 1) * g.nHauteurLigne);
+        const int y = arrondir((i - 1.5) * g.nHauteurLigne);
         surface.ligne({0, y}, {nLargeur, y}, {.trait = couleurGrille(options)});
     }
 }

@@ -82,9 +82,7 @@ void AFE_DessinerGrille(const ModeleEtude &modele, const OptionsDessin &options,
     const GeometrieEtude &g = modele.geometrie;
     const Style style{.trait = couleurGrille(options)};
     const auto x = [&](int j) { return arrondir(-g.nEntreEtapesX / 2.0 + j * g.nLargeurColonne); };
-    const auto y = [&](int i) {
-        return arrondir(-(g.nHauteurElement + g.nEntreEtapesY) / 2.0 + i * g.nHauteurLigne);
-    };
+    const auto y = [&](int i) { return arrondir((i - 0.5) * g.nHauteurLigne); };
     for (int i = 0; i <= g.nNbLignes; ++i)
         surface.ligne({x(0), y(i)}, {x(g.nNbColonnes), y(i)}, style);
     for (int j = 0; j <= g.nNbColonnes; ++j)

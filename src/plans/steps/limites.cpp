@@ -34,7 +34,7 @@ public:
     // Where the vertical segment between points 2 and 3 may stand.
     Intervalle premiereVerticale() const {
         return {amont ? droiteAmont() + nMarge : gauchePlan(),
-                amont && (!aval || bRetour) ? g.nNbColonnes * (g.nLargeurElement + g.nEntreEtapesX)
+                amont && (!aval || bRetour) ? g.nNbColonnes * g.nLargeurColonne
                                             : aval->lX - nMarge};
     }
     // The same between points 4 and 5.
@@ -42,7 +42,7 @@ public:
         return {amont && !bRetour ? droiteAmont() + nMarge : gauchePlan(), aval->lX - nMarge};
     }
     int gauchePlan() const { return arrondir(-g.nLargeurElement / 2.0 - g.nEntreEtapesX); }
-    int basPlan() const { return g.nNbLignes * (g.nHauteurElement + g.nEntreEtapesY); }
+    int basPlan() const { return g.nNbLignes * g.nHauteurLigne; }
 
     static constexpr int nMarge = 3;
     const GeometrieEtude &g;

@@ -38,7 +38,7 @@ static bool estSurAncrage(const tLibelleFlux &flux, PointLogique souris) {
 
 Case caseDuPoint(const GeometrieEtude &g, PointLogique point) {
     const double x = point.x + g.nEntreEtapesX / 2.0;
-    const double y = point.y + g.nHauteurElement / 2.0 + g.nEntreEtapesY / 2.0;
+    const double y = point.y + g.nHauteurLigne / 2.0;
     return {int(std::floor(x / g.nLargeurColonne)) + 1, int(std::floor(y / g.nHauteurLigne)) + 1};
 }
 
