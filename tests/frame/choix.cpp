@@ -13,6 +13,7 @@ class TestChoix : public QObject {
 
 private Q_SLOTS:
     void initTestCase();
+    void modeles();
     void chemins_data();
     void chemins();
     void etudes();
@@ -24,6 +25,17 @@ void TestChoix::initTestCase() {
     m_bac.copier(u"Modèles pour l'application VAREK.mdb"_qs, u"modeles.mdb"_qs);
     QFile texte(m_bac.chemin(u"texte.mdb"_qs));
     QVERIFY(texte.open(QIODevice::WriteOnly) && texte.write("Ceci n'est pas une base.") > 0);
+}
+
+void TestChoix::modeles() {
+    const auto base = ODBC_Connecter(u"Essai"_qs, m_bac.chemin(u"modeles.mdb"_qs));
+    base->executer(u"Delete From MODELE"_qs);
+    base->executer(u"Insert Into MODELE (ID_MODELE,LIB_MODELE) Values (1,'Vol'),(2,'École'),"
+                   "(3,'audit')"_qs);
+    QStringList strLibelles;
+    for (const tModele &modele : lireModeles(*base))
+        strLibelles.append(modele.strLibelleModele);
+    QCOMPARE(strLibelles, QStringList({u"Générique"_qs, u"audit"_qs, u"École"_qs, u"Vol"_qs}));
 }
 
 // "%" stands for the scratch folder.
