@@ -274,7 +274,7 @@ void TestCadre::menusSuiventLEtude() {
     QVERIFY(visibles());
 }
 
-// A press that leads to another study's window does nothing there.
+// A press that leads to another study's window does nothing there. It ends a flow that was begun.
 void TestCadre::premierClicActive() {
     const QString strBase = m_bac->chemin(u"Affaire.mdb"_qs);
     creer(strBase, u"Un"_qs);
@@ -283,7 +283,12 @@ void TestCadre::premierClicActive() {
     QMdiSubWindow *premiere = fenetres().constFirst();
     auto *onglets = premiere->findChild<QTabBar *>();
     const QPoint onglet = onglets->mapTo(m_cadre.get(), onglets->tabRect(1).center());
+    m_cadre->findChild<QToolButton *>(u"tobOutils_Flux"_qs)->click();
+    auto *plan = fenetres().constLast()->findChild<QWidget *>(u"picEtapes"_qs);
+    QTest::mouseClick(plan, Qt::LeftButton);
+    QCOMPARE(plan->cursor().shape(), Qt::BitmapCursor);
     QTest::mouseClick(m_cadre->windowHandle(), Qt::LeftButton, {}, onglet);
+    QCOMPARE(plan->cursor().shape(), Qt::ArrowCursor);
     QCOMPARE(m_cadre->findChild<QMdiArea *>()->currentSubWindow(), premiere);
     QCOMPARE(onglets->currentIndex(), 0);
     QTest::mouseClick(m_cadre->windowHandle(), Qt::LeftButton, {}, onglet);
