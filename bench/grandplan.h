@@ -1,5 +1,6 @@
 #pragma once
 
+#include "drawing/arbre.h"
 #include "plans/drawing/disposition.h"
 #include "study/arbre.h"
 #include "study/libelle.h"
@@ -7,36 +8,16 @@
 // The largest study: 40 rows, 60 columns, 1,000 steps, 1,500 links, and a tree of 1,000 elements.
 // Always the same one.
 
-// Adds an element below another one, after its other children.
-inline int ajouterElement(ModeleEtude &modele, int nIndPere, TypeElement type,
-                          const QString &strLibelle, int nJugement = 0) {
-    Liste<tElement> &elements = modele.tabElements;
-    int nIndFrere = elements[nIndPere].nIndPremierFils;
-    while (nIndFrere && elements[nIndFrere].nIndFrereSuivant)
-        nIndFrere = elements[nIndFrere].nIndFrereSuivant;
-    tElement element;
-    element.strLibelle = strLibelle;
-    element.nType = type;
-    element.nJugement = nJugement;
-    element.nIndPere = nIndPere;
-    element.nIndFrerePrecedent = nIndFrere;
-    const int nIndElement = elements.ajouter(element);
-    if (nIndFrere)
-        elements.modifier(nIndFrere).nIndFrereSuivant = nIndElement;
-    else
-        elements.modifier(nIndPere).nIndPremierFils = nIndElement;
-    return nIndElement;
-}
-
 // Puts a step into the tree, with two hypotheses that each have an argument.
 inline int ajouterBranche(ModeleEtude &modele, const QString &strLibelle, int nJugement) {
-    const int nIndEtape =
-        ajouterElement(modele, ModeleEtude::nRacine, TypeElement::Etape, strLibelle, nJugement);
-    for (const QString &strHypothese : {u"Départ prévu"_qs, u"Départ précipité"_qs}) {
-        const int nIndHypothese =
-            ajouterElement(modele, nIndEtape, TypeElement::Hypothese, strHypothese, nJugement);
-        ajouterElement(modele, nIndHypothese, TypeElement::Argument, u"Billet acheté la veille"_qs);
-    }
+    const auto ajouter = [&](int nIndPere, const QString &strElement) {
+        const int nIndElement = ajouterFils(modele, nIndPere, strElement);
+        modele.tabElements.modifier(nIndElement).nJugement = nJugement;
+        return nIndElement;
+    };
+    const int nIndEtape = ajouter(ModeleEtude::nRacine, strLibelle);
+    for (const QString &strHypothese : {u"Départ prévu"_qs, u"Départ précipité"_qs})
+        ajouterFils(modele, ajouter(nIndEtape, strHypothese), u"Billet acheté la veille"_qs);
     return nIndEtape;
 }
 
