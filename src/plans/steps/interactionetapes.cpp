@@ -150,8 +150,10 @@ static void remplir(QMenu &menu, const MenuPopup &popup) {
         QAction *action = entree.strTexte.isEmpty()   ? menu.addSeparator()
                           : entree.sousMenu.isEmpty() ? menu.addAction(entree.strTexte)
                                                       : menu.addMenu(entree.strTexte)->menuAction();
+        int nIndex = 0;
         for (const QString &strTexte : entree.sousMenu)
-            action->menu()->addAction(strTexte);
+            action->menu()->addAction(strTexte)->setObjectName(
+                u"%1Copier_%2"_qs.arg(popup.strNom).arg(++nIndex));
         action->setObjectName(popup.strNom + u'_' + QString::number(entree.nIndex));
         action->setEnabled(entree.bPossible);
         action->setCheckable(entree.bCoche.has_value());
