@@ -158,6 +158,7 @@ private:
     std::unique_ptr<Transaction> m_blocage;
     int m_nAttente = 0;
     int m_nImageDouteuse = 0; // how often it differed in a row
+    QPoint m_tete;            // of the view when it last did
 };
 
 void Etourdi::rouvrir() {
@@ -488,8 +489,12 @@ QString Etourdi::comparerImage(const wndEtude &fenetre) {
         m_nImageDouteuse = 0;
         return {};
     }
-    // An update may still be under way.
+    // An update may still be under way, or the plan scrolls on by itself.
     m_nAttente = 20;
+    const EtatVue &vue = fenetre.planEtapes()->vue();
+    const QPoint tete(vue.lTeteX, vue.lTeteY);
+    if (std::exchange(m_tete, tete) != tete)
+        m_nImageDouteuse = 0;
     if (++m_nImageDouteuse < 10)
         return {};
     avant.save(u"epreuve-ecran.png"_qs);
