@@ -465,6 +465,21 @@ QString Etourdi::comparer(const wndEtude &fenetre) {
     return {};
 }
 
+// Slanted lines come out a shade lighter or darker as more or less of a picture is painted.
+static bool seVoitPareil(const QImage &a, const QImage &b) {
+    const auto ecart = [](QRgb p, QRgb q) {
+        return std::max({std::abs(qRed(p) - qRed(q)), std::abs(qGreen(p) - qGreen(q)),
+                         std::abs(qBlue(p) - qBlue(q))});
+    };
+    for (int y = 0; y < a.height(); ++y) {
+        for (int x = 0; x < a.width(); ++x) {
+            if (ecart(a.pixel(x, y), b.pixel(x, y)) > 8)
+                return false;
+        }
+    }
+    return true;
+}
+
 // What stands on the screen must be what a repaint gives.
 QString Etourdi::comparerImage(const wndEtude &fenetre) {
     ImagePlan *image = fenetre.planEtapes()->image();
@@ -485,7 +500,7 @@ QString Etourdi::comparerImage(const wndEtude &fenetre) {
             .convertToFormat(QImage::Format_RGB32);
     const QImage repeint =
         m_cadre->grab().toImage().copy({coin, avant.size()}).convertToFormat(QImage::Format_RGB32);
-    if (avant == repeint) {
+    if (seVoitPareil(avant, repeint)) {
         m_nImageDouteuse = 0;
         return {};
     }
