@@ -190,9 +190,9 @@ private Q_SLOTS:
             textes += QString::asprintf("%d,%d %d,%d anchor %d,%d label %d,%d", v.lX1, v.lY1, v.lX2,
                                         v.lY2, v.lXAncrage, v.lYAncrage, v.lXLibelle, v.lYLibelle);
         QCOMPARE(textes.join(QStringLiteral("; ")),
-                 QStringLiteral("30,22 30,43 anchor 30,27 label 30,27; "
-                                "60,108 60,87 anchor 60,98 label 60,95; "
-                                "90,22 90,108 anchor 90,38 label 90,38"));
+                 QStringLiteral("30,22 30,43 anchor 30,27 label 36,27; "
+                                "60,108 60,87 anchor 60,98 label 66,95; "
+                                "90,22 90,108 anchor 90,38 label 96,38"));
     }
 };
 

@@ -6,12 +6,11 @@
 
 #include <algorithm>
 
-namespace {
-
-// What arrow heads and anchors stand out from their lines.
 int tailleFleche(const GeometrieEtude &g) {
     return arrondir(g.nHauteurLibelle / 4.0);
 }
+
+namespace {
 
 RectLogique encombrement(std::span<const PointLogique> points) {
     const auto [gauche, droite] = std::ranges::minmax(points, {}, &PointLogique::x);
@@ -50,26 +49,26 @@ void dessinerLibelle(const tLibelleFlux &flux, const RectLogique &cadre,
         {.lignes = couperEnLignes(texteLibelle(flux), large.largeur(), surface), .cadre = large});
 }
 
-// The tie from the label to the anchor, the anchor and the label, whose text is written nRetrait
-// further right than its place.
+// The tie from the label to the anchor, the anchor and the label.
 void dessinerAttributs(const tLibelleFlux &flux, const GeometrieEtude &g, int lCouleurCercle,
-                       const OptionsDessin &options, Surface &surface, int nRetrait = 0) {
+                       const OptionsDessin &options, Surface &surface) {
     const int d = tailleFleche(g);
     const PointLogique ancrage{flux.lXAncrage, flux.lYAncrage};
     const RectLogique libelle = flux.boiteLibelle();
-    const RectLogique texte = libelle.deplace(nRetrait, 0);
     const bool bLibelle = flux.nLargeurLibelle != 0;
     const std::array coins{PointLogique{ancrage.x - d - 2, ancrage.y - d - 2},
                            PointLogique{ancrage.x + d + 2, ancrage.y + d + 2},
-                           PointLogique{texte.gauche, texte.haut},
-                           PointLogique{texte.droite, texte.bas}};
+                           PointLogique{libelle.gauche, libelle.haut},
+                           PointLogique{libelle.droite, libelle.bas}};
     if (!surface.visible().touche(encombrement(std::span(coins).first(bLibelle ? 4 : 2))))
         return;
-    if (const auto depart = attacheLibelle(libelle, ancrage))
+    // Of a shorter tie only a speck would show beside the anchor.
+    if (const auto depart = attacheLibelle(libelle, ancrage);
+        depart && std::hypot(depart->x - ancrage.x, depart->y - ancrage.y) > d + 2)
         surface.ligne(*depart, ancrage, {});
     dessinerAncrage(flux, d, lCouleurCercle, surface);
     if (bLibelle)
-        dessinerLibelle(flux, texte, options, surface);
+        dessinerLibelle(flux, libelle, options, surface);
 }
 
 // An arrow head with its tip at `pointe`; `sens` is one unit along one of the axes.
@@ -97,14 +96,12 @@ void dessinerFluxV(const ModeleEtude &modele, const OptionsDessin &options, Surf
     const bool bCouleur = options.enCouleur(options.bCouleurFlux);
     const int lCouleur = bCouleur ? modele.couleurs.lCouleurFluxV : nNoir;
     const RectLogique visible = surface.visible();
-    // An automatic label begins on the line: there the anchor and the arrow would cover it.
-    const int nRetrait = tailleFleche(modele.geometrie) + 2;
     for (const auto &[place, flux] : modele.tabFluxV) {
         const PointLogique debut{flux.lX1, flux.lY1}, fin{flux.lX2, flux.lY2};
         if (visible.touche(entre(debut, fin)))
             surface.ligne(debut, fin, {.trait = lCouleur});
         dessinerAttributs(flux, modele.geometrie, bCouleur ? options.lCouleurFond : nBlanc, options,
-                          surface, flux.bPosAutoLibelle ? nRetrait : 0);
+                          surface);
     }
 }
 

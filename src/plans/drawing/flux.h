@@ -2,6 +2,9 @@
 
 #include "plans/drawing/dessin.h"
 
+// What arrow heads and anchors stand out from their lines.
+int tailleFleche(const GeometrieEtude &g);
+
 // The flows of the steps plan: lines, ties, anchors and labels.
 void dessinerFluxV(const ModeleEtude &modele, const OptionsDessin &options, Surface &surface);
 void dessinerFluxH(const ModeleEtude &modele, const OptionsDessin &options, Surface &surface);

@@ -1,5 +1,6 @@
 #include "plans/routing/routage.h"
 
+#include "plans/drawing/flux.h"
 #include "plans/routing/donnees.h"
 #include "plans/routing/libelles.h"
 #include "plans/steps/ancrage.h"
@@ -75,12 +76,13 @@ void ramenerAncrage(const GeometrieEtude &g, tFluxV &flux) {
     ramener(flux.lYAncrage, flux.fYAncrage, nMin, nMax, g.nHauteurLigne);
 }
 
-// From its anchor down, but above the lower box, which would cover it. A label higher than the gap
-// stands in the middle: each box hides a little of it.
-void placerLibelle(tFluxV &flux) {
+// Beside the line, where anchor and arrow don't cover it, from the anchor down, but above the lower
+// box, which would cover it too. A label higher than the gap stands in the middle: each box hides a
+// little of it.
+void placerLibelle(const GeometrieEtude &g, tFluxV &flux) {
     const int nHaut = std::min(flux.lY1, flux.lY2);
     const int nReste = std::max(flux.lY1, flux.lY2) - nHaut - flux.nHauteurLibelle;
-    flux.lXLibelle = flux.lX1;
+    flux.lXLibelle = flux.lX1 + tailleFleche(g) + 2;
     flux.lYLibelle =
         std::min(flux.lYAncrage, nHaut + (nReste < 0 ? arrondir(nReste / 2.0) : nReste + 1));
 }
@@ -114,7 +116,7 @@ void CAL_CalculerPointsAccrocheFluxVer(ModeleEtude &modele) {
                 ramenerAncrage(g, flux);
             }
             if (flux.bPosAutoLibelle)
-                placerLibelle(flux);
+                placerLibelle(g, flux);
             const PointGrille p1 = g.grille({flux.lX1, flux.lY1});
             const PointGrille p2 = g.grille({flux.lX2, flux.lY2});
             flux.fX1 = p1.x;
