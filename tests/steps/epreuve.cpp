@@ -166,7 +166,11 @@ void Etourdi::rouvrir() {
     m_bFichierChange = false;
     m_vu = {};
     noter("open");
-    m_cadre->findChild<QAction *>(u"mnuFichier_16"_qs)->trigger();
+    QAction *recente = m_cadre->findChild<QAction *>(u"mnuFichier_16"_qs);
+    if (recente->isVisible())
+        recente->trigger();
+    else
+        m_nReste = 0; // the user has destroyed his study
 }
 
 void Etourdi::agir() {
