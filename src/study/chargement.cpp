@@ -149,11 +149,15 @@ EtudeChargee chargerEtude(const std::shared_ptr<Connexion> &connexion, Connexion
                 texteConsultation(demande.strLibelle,
                                   lireDetenteur(*connexion, demande.lIdEtude, demande.strLibelle)));
     } catch (const ErreurODBC &erreur) {
-        if (erreur.code() != ErreurODBC::LectureSeule)
+        // Where nothing can be written the study can still be read.
+        const bool bPleine = erreur.code() == ErreurODBC::Pleine;
+        if (!bPleine && erreur.code() != ErreurODBC::LectureSeule)
             throw;
-        etude.messages.append(u"La base de données ["_qs + connexion->chemin() +
-                              u"] est en lecture seule. Vous ne pouvez que consulter l'étude <"_qs +
-                              demande.strLibelle + u">."_qs);
+        const QString strRaison = bPleine ? u"Le disque de la base de données [%1] est plein."_qs
+                                          : u"La base de données [%1] est en lecture seule."_qs;
+        etude.messages.append(strRaison.arg(connexion->chemin()) +
+                              u" Vous ne pouvez que consulter l'étude <"_qs + demande.strLibelle +
+                              u">."_qs);
     }
     progression(20);
 

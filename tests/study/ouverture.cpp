@@ -23,6 +23,7 @@ private Q_SLOTS:
     void nouvelleAffaire();
     void verrou();
     void verrouApresEchec();
+    void lectureSeule_data();
     void lectureSeule();
     void deuxALaFois();
     void modeleDetruit();
@@ -106,13 +107,24 @@ void TestOuverture::verrouApresEchec() {
 }
 
 // What can't be written can still be read.
+void TestOuverture::lectureSeule_data() {
+    QTest::addColumn<QString>("strPragma");
+    QTest::addColumn<QString>("strRaison");
+    QTest::newRow("read-only") << u"query_only=ON"_qs
+                               << u"La base de données [%1] est en lecture seule."_qs;
+    QTest::newRow("full disk") << u"max_page_count=1"_qs
+                               << u"Le disque de la base de données [%1] est plein."_qs;
+}
+
 void TestOuverture::lectureSeule() {
-    m_autre->executer(u"PRAGMA query_only=ON"_qs);
-    const EtudeChargee etude = ouvrir(m_autre, alice);
+    QFETCH(QString, strPragma);
+    QFETCH(QString, strRaison);
+    m_autre->executer(u"PRAGMA "_qs + strPragma);
+    // A name that needs a page of its own.
+    const EtudeChargee etude = ouvrir(m_autre, {QString(9000, u'x'), alice.strNumero});
     QVERIFY(!etude.verrou);
-    QCOMPARE(etude.messages,
-             QStringList{u"La base de données [%1] est en lecture seule. Vous ne pouvez que "
-                         "consulter l'étude <Incendie>."_qs.arg(m_autre->chemin())});
+    QCOMPARE(etude.messages, QStringList{strRaison.arg(m_autre->chemin()) +
+                                         u" Vous ne pouvez que consulter l'étude <Incendie>."_qs});
 }
 
 // Both read that the study is free; one gets it.
