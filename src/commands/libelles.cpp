@@ -1,5 +1,7 @@
 #include "commands/libelles.h"
 
+#include "foundation/chaines.h"
+
 #include <QRegularExpression>
 
 namespace {
@@ -88,11 +90,10 @@ QString composer(QStringView strModele, const Vocabulaire &Chaines) {
     qsizetype fin = 0;
     for (const QRegularExpressionMatch &m : renvoi.globalMatch(strModele.toString())) {
         const int nItem = m.capturedView(2).toInt();
-        QString strChaine = m.capturedLength(1) > 0 ? Chaines.majuscule(nItem) : Chaines[nItem];
-        // An "&" of the study's own stays one, and marks no key.
-        strChaine.replace(u'&', u"&&"_qs);
+        const QString strChaine =
+            m.capturedLength(1) > 0 ? Chaines.majuscule(nItem) : Chaines[nItem];
         strResultat += strModele.mid(fin, m.capturedStart() - fin);
-        strResultat += strChaine;
+        strResultat += STR_DoublerEsperluettes(strChaine);
         fin = m.capturedEnd();
     }
     strResultat += strModele.mid(fin);

@@ -15,6 +15,10 @@ QString STR_Remplacer(const QString &strTexte, const QString &strRecherche,
     return strResultat;
 }
 
+QString STR_DoublerEsperluettes(QString strTexte) {
+    return strTexte.replace(u'&', u"&&"_qs);
+}
+
 bool STR_MemeLibelle(const QString &strA, const QString &strB) {
     return strA.toCaseFolded() == strB.toCaseFolded();
 }

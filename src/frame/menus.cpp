@@ -1,5 +1,6 @@
 #include "frame/menus.h"
 
+#include "foundation/chaines.h"
 #include "frame/icones.h"
 
 #include <QActionGroup>
@@ -54,10 +55,6 @@ constexpr int nNbRecentes = 4;
 
 // Entries of the File menu that are there while a study is current.
 constexpr int fichierEtude[] = {3, 5, 8, 9, 10, 11, 12, 13};
-
-QString doublerEsperluettes(QString strTexte) {
-    return strTexte.replace(u'&', u"&&"_qs);
-}
 
 } // namespace
 
@@ -252,8 +249,8 @@ void Menus::montrerRecentes(const QList<tEtudeRecente> &etudes) {
         entree->setVisible(i < etudes.size());
         if (i < etudes.size())
             entree->setText(u"&%1 "_qs.arg(i + 1) +
-                            doublerEsperluettes(etudes.at(i).strLibelleEtude + u" ["_qs +
-                                                etudes.at(i).strBase + u']'));
+                            STR_DoublerEsperluettes(etudes.at(i).strLibelleEtude + u" ["_qs +
+                                                    etudes.at(i).strBase + u']'));
     }
     action(u"mnuFichier_20"_qs)->setVisible(!etudes.isEmpty());
 }

@@ -1,5 +1,6 @@
 #include "frame/zoneetudes.h"
 
+#include "foundation/chaines.h"
 #include "foundation/odbc.h"
 #include "frame/mosaique.h"
 #include "study/wndetude.h"
@@ -118,7 +119,7 @@ void ZoneEtudes::listerFenetres(QMenu &menu) {
     for (QMdiSubWindow *ouverte : subWindowList()) {
         const QString strNumero = QString::number(m_liste->actions().size() + 1);
         QAction *entree = m_liste->addAction(u'&' + strNumero + u' ' +
-                                             ouverte->windowTitle().replace(u'&', u"&&"_qs));
+                                             STR_DoublerEsperluettes(ouverte->windowTitle()));
         entree->setCheckable(true);
         entree->setChecked(ouverte == currentSubWindow());
         connect(entree, &QAction::triggered, this,

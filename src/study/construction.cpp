@@ -13,9 +13,6 @@
 
 namespace {
 
-constexpr int nMaxLignes = 40;
-constexpr int nMaxColonnes = 60;
-
 using Places = QHash<int, int>; // slots by identifier
 
 void etablirEtude(ModeleEtude &modele, const LigneEtude &ligne, const MesureTexte &mesure) {
@@ -25,8 +22,8 @@ void etablirEtude(ModeleEtude &modele, const LigneEtude &ligne, const MesureText
     modele.couleurs = {ligne.lCouleurFluxH, ligne.lCouleurFluxV, ligne.lCouleurArgument,
                        ligne.lCouleurContre};
     GeometrieEtude &geometrie = modele.geometrie;
-    geometrie.nNbLignes = std::clamp(ligne.nNbLignes, 1, nMaxLignes);
-    geometrie.nNbColonnes = std::clamp(ligne.nNbColonnes, 1, nMaxColonnes);
+    geometrie.nNbLignes = std::clamp(ligne.nNbLignes, 1, GeometrieEtude::nNbLignesMax);
+    geometrie.nNbColonnes = std::clamp(ligne.nNbColonnes, 1, GeometrieEtude::nNbColonnesMax);
     geometrie.nNbLignesElement = std::clamp(ligne.nNbLignesElement, 1, 20);
     geometrie.nLargeurElement = std::clamp(ligne.nLargeurElement, 20, 1000);
     geometrie.calculer(mesure.mesurer(u"Essai de texte"_qs).height());
@@ -34,8 +31,8 @@ void etablirEtude(ModeleEtude &modele, const LigneEtude &ligne, const MesureText
 
 // A step beyond the stored size of the grid enlarges it, so that it can be seen and moved.
 void agrandirGrille(GeometrieEtude &geometrie, const LigneEtape &ligne) {
-    if (ligne.nColonne < 1 || ligne.nColonne > nMaxColonnes || ligne.nLigne < 1 ||
-        ligne.nLigne > nMaxLignes)
+    if (ligne.nColonne < 1 || ligne.nColonne > GeometrieEtude::nNbColonnesMax || ligne.nLigne < 1 ||
+        ligne.nLigne > GeometrieEtude::nNbLignesMax)
         throw Erreur(
             u"L'étape d'identifiant [%1] n'a pas de place dans la grille."_qs.arg(ligne.lId),
             u"Ouvrir"_qs);

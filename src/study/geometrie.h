@@ -55,6 +55,9 @@ inline int arrondir(double valeur) {
 // The sizes from which both plans are laid out. The first four belong to the study, the rest
 // follows from them and from the height of one line of text.
 struct GeometrieEtude {
+    static constexpr int nNbLignesMax = 40;
+    static constexpr int nNbColonnesMax = 60;
+
     int nNbLignes = 8;
     int nNbColonnes = 10;
     int nNbLignesElement = 3;  // lines of text in a box

@@ -2,6 +2,7 @@
 
 #include "plans/drawing/attache.h"
 #include "plans/drawing/boite.h"
+#include "plans/drawing/flux.h"
 
 static Retour lienLibelle(const RectLogique &boite, PointLogique ancrage) {
     const std::optional<PointLogique> attache = attacheLibelle(boite, ancrage);
@@ -11,7 +12,7 @@ static Retour lienLibelle(const RectLogique &boite, PointLogique ancrage) {
 Retour AFE_DessinerAncrageSouris(const GeometrieEtude &geometrie, const tLibelleFlux &flux,
                                  PointLogique ancrage) {
     const auto [x, y] = ancrage;
-    const int d = arrondir(geometrie.nHauteurLibelle / 4.0);
+    const int d = tailleFleche(geometrie);
     Figure marque;
     if (flux.bAvecCondition) {
         marque = {Figure::Polygone, {{x - d, y}, {x, y - d}, {x + d, y}, {x, y + d}}};

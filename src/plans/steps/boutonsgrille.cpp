@@ -2,9 +2,6 @@
 
 #include "plans/steps/recherches.h"
 
-static constexpr int nNbColonnesMax = 60;
-static constexpr int nNbLignesMax = 40;
-
 QList<BoutonGrille> boutonsGrille(const ModeleEtude &modele, const Repere &repere) {
     const GeometrieEtude &g = modele.geometrie;
     constexpr int nCote = 12;
@@ -22,9 +19,9 @@ QList<BoutonGrille> boutonsGrille(const ModeleEtude &modele, const Repere &reper
     };
 
     QList<BoutonGrille> boutons;
-    for (int i = 0; i <= g.nNbColonnes && g.nNbColonnes < nNbColonnesMax; ++i)
+    for (int i = 0; i <= g.nNbColonnes && g.nNbColonnes < g.nNbColonnesMax; ++i)
         boutons.append({BoutonGrille::AjoutColonne, i, enTete(i, 0)});
-    for (int i = 0; i <= g.nNbLignes && g.nNbLignes < nNbLignesMax; ++i)
+    for (int i = 0; i <= g.nNbLignes && g.nNbLignes < g.nNbLignesMax; ++i)
         boutons.append({BoutonGrille::AjoutLigne, i, enMarge(i, 0)});
 
     const Case fin = GEE_RechercherMinLigneColonne(modele);

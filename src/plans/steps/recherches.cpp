@@ -1,5 +1,7 @@
 #include "plans/steps/recherches.h"
 
+#include "foundation/chaines.h"
+
 static constexpr int nTolerance = 2;
 
 template <typename T, typename Condition>
@@ -138,8 +140,7 @@ bool GEE_RechercherPresenceEtapeColonne(const ModeleEtude &modele, int nColonne)
 }
 
 template <typename T> static int premierLibelle(const Liste<T> &liste, const QString &strLibelle) {
-    const QString cherche = strLibelle.toUpper();
-    return premier(liste, [&](const T &e) { return e.strLibelle.toUpper() == cherche; });
+    return premier(liste, [&](const T &e) { return STR_MemeLibelle(e.strLibelle, strLibelle); });
 }
 
 int GEE_RechercherEtapeLibelle(const ModeleEtude &modele, const QString &strLibelle) {
