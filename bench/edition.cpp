@@ -6,9 +6,9 @@
 #include "foundation/odbc.h"
 #include "plans/steps/commandesetapes.h"
 #include "study/enregistrement.h"
-#include "study/wndetude.h"
 #include "support/bac.h"
 #include "support/cadreessai.h"
+#include "window/wndetude.h"
 
 #include <QApplication>
 #include <QElapsedTimer>
@@ -41,7 +41,7 @@ int main(int argc, char **argv) {
         const Case cible{depart.nColonne, depart.nLigne + (n + 1) % 2};
         QElapsedTimer duree;
         duree.start();
-        if (!fenetre.executer(DeplacerEtape(fenetre.modele(), nIndEtape, cible)))
+        if (!fenetre.etude().executer(DeplacerEtape(fenetre.modele(), nIndEtape, cible)))
             return 1;
         fenetre.repaint();
         programme.processEvents();

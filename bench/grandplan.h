@@ -1,9 +1,10 @@
 #pragma once
 
-#include "drawing/arbre.h"
 #include "plans/drawing/disposition.h"
 #include "study/arbre.h"
+#include "study/grille.h"
 #include "study/libelle.h"
+#include "support/arbre.h"
 
 // The largest study: 40 rows, 60 columns, 1,000 steps, 1,500 links, and a tree of 1,000 elements.
 // Always the same one.
@@ -33,8 +34,10 @@ inline void remplirGrandPlan(ModeleEtude &modele) {
         etape.strLibelle = u"Le témoin %1 quitte le parking"_qs.arg(i + 1);
         if (i % 10 == 0)
             etape.strCommentaire = u"D'après le relevé du portillon."_qs;
-        if (i % 5 == 0)
-            etape.nIndElement = ajouterBranche(modele, etape.strLibelle, i / 5 % 5);
+        if (i % 5 == 0) {
+            etape.nJugement = i / 5 % 5;
+            etape.nIndElement = ajouterBranche(modele, etape.strLibelle, etape.nJugement);
+        }
         placerEtape(modele.geometrie, etape, nCellule / 40 + 1, nCellule % 40 + 1);
         modele.tabEtapes.ajouter(etape);
     }

@@ -14,7 +14,9 @@
 
 #include "plans/routing/routage.h"
 #include "plans/drawing/disposition.h"
-#include "routing/controle.h"
+#include "study/grille.h"
+#include "study/regroupement.h"
+#include "support/controle.h"
 
 #include <QCoreApplication>
 #include <QElapsedTimer>

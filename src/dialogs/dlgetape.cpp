@@ -13,8 +13,7 @@ dlgEtape::dlgEtape(const ModeleEtude &modele, int nIndEtape, QWidget *parent)
     : DialogueSaisie(u"dlgEtape"_qs, u"tabEtape"_qs, parent)
     , m_modele(modele)
     , m_nIndEtape(nIndEtape) {
-    const Vocabulaire &Chaines = modele.Chaines;
-    setWindowTitle(nIndEtape ? u"Modification "_qs + Chaines[4] : u"Création d'"_qs + Chaines[5]);
+    setWindowTitle(composer(nIndEtape ? u"Modification [4]" : u"Création d'[5]", modele.Chaines));
     const tEtape etape = nIndEtape ? modele.tabEtapes[nIndEtape] : tEtape();
 
     auto *ediLibelle = new QLineEdit(etape.strLibelle);
@@ -42,6 +41,6 @@ QString dlgEtape::questionDoublon() const {
         return {};
     if (!GEE_RechercherEtapeLibelle(m_modele, strLibelle))
         return {};
-    return u"Le libellé existe déjà pour %1. Souhaitez-vous %2 tout de même %3 ?"_qs.arg(
-        m_modele.Chaines[6], m_nIndEtape ? u"modifier"_qs : u"créer"_qs, m_modele.Chaines[3]);
+    return composer(u"Le libellé existe déjà pour [6]. Souhaitez-vous %1 tout de même [3] ?",
+                    m_modele.Chaines, {m_nIndEtape ? u"modifier"_qs : u"créer"_qs});
 }

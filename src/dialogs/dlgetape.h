@@ -1,7 +1,7 @@
 #pragma once
 
-#include "commands/modifications.h"
 #include "dialogs/dialoguesaisie.h"
+#include "plans/steps/modifications.h"
 
 // The label and the comment of a step.
 class dlgEtape : public DialogueSaisie {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "commands/modifications.h"
 #include "dialogs/dialoguesaisie.h"
+#include "plans/steps/modifications.h"
 
 class QCheckBox;
 class QLineEdit;

@@ -19,6 +19,10 @@ QString STR_DoublerEsperluettes(QString strTexte) {
     return strTexte.replace(u'&', u"&&"_qs);
 }
 
+QString STR_Majuscule(const QString &strTexte) {
+    return strTexte.left(1).toUpper() + strTexte.mid(1);
+}
+
 bool STR_MemeLibelle(const QString &strA, const QString &strB) {
     return strA.toCaseFolded() == strB.toCaseFolded();
 }

@@ -13,6 +13,9 @@ QString STR_Remplacer(const QString &strTexte, const QString &strRecherche,
 // The text as a menu or a button shows it literally, where a single "&" marks a key.
 QString STR_DoublerEsperluettes(QString strTexte);
 
+// The text with a capital, as it begins a sentence or a label.
+QString STR_Majuscule(const QString &strTexte);
+
 // Labels are the same when only their case differs.
 bool STR_MemeLibelle(const QString &strA, const QString &strB);
 // The order of a French dictionary: negative, 0 or positive as strA comes before, with or after

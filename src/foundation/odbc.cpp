@@ -41,6 +41,7 @@ struct Connexion::Prive {
     Pilote pilote;
     int nIndice = ++nDernierIndice; // tells connections apart in the log
     int nTransactions = 0;          // begun and not ended; the first one carries the others
+    bool bInstantane = false;       // a reading is under way outside them
     bool bAAnnuler = false;         // something in them failed
 
     template <typename Operation>
@@ -242,4 +243,24 @@ void Transaction::valider() {
         base.transiger(u"COMMIT"_qs, u"TRANS_COMMIT"_qs);
     --base.nTransactions;
     m_bOuverte = false;
+}
+
+Instantane::Instantane(Connexion &connexion)
+    : m_connexion(connexion)
+    , m_bPremier(connexion.m_prive->nTransactions == 0 && !connexion.m_prive->bInstantane) {
+    if (!m_bPremier)
+        return;
+    m_connexion.executer(u"BEGIN"_qs);
+    m_connexion.m_prive->bInstantane = true;
+}
+
+Instantane::~Instantane() {
+    if (!m_bPremier)
+        return;
+    m_connexion.m_prive->bInstantane = false;
+    try {
+        m_connexion.executer(u"ROLLBACK"_qs);
+    } catch (const ErreurODBC &) {
+        // Nothing was written, and a failed reading may have ended it already.
+    }
 }

@@ -81,6 +81,7 @@ public:
 private:
     friend std::shared_ptr<Connexion> ODBC_Connecter(const QString &, const QString &);
     friend class Transaction;
+    friend class Instantane;
     struct Prive;
     explicit Connexion(std::unique_ptr<Prive> prive);
     std::unique_ptr<Prive> m_prive;
@@ -107,6 +108,20 @@ public:
 private:
     Connexion &m_connexion;
     bool m_bOuverte = false;
+};
+
+// What is read while it lives comes from one state of the file, whatever others write meanwhile.
+// Inside a transaction, or inside another one, that is so already.
+class Instantane {
+public:
+    explicit Instantane(Connexion &connexion);
+    ~Instantane();
+    Instantane(const Instantane &) = delete;
+    Instantane &operator=(const Instantane &) = delete;
+
+private:
+    Connexion &m_connexion;
+    bool m_bPremier;
 };
 
 // The families of identifiers: which table an identifier was given to.

@@ -1,6 +1,6 @@
 #include "frame/barreetat.h"
 
-#include "frame/icones.h"
+#include "foundation/icones.h"
 
 #include <QApplication>
 #include <QDateTime>

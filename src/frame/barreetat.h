@@ -1,6 +1,6 @@
 #pragma once
 
-#include "frame/cadre.h"
+#include "study/cadre.h"
 
 #include <QStatusBar>
 

@@ -1,7 +1,7 @@
 #include "frame/choixbase.h"
 
+#include "foundation/icones.h"
 #include "frame/grilleetudes.h"
-#include "frame/icones.h"
 
 #include <QComboBox>
 #include <QDialogButtonBox>

@@ -1,10 +1,10 @@
 #include "frame/dlgnouveau.h"
 
 #include "foundation/chaines.h"
+#include "foundation/icones.h"
 #include "foundation/message.h"
 #include "frame/choixbase.h"
 #include "frame/grilleetudes.h"
-#include "frame/icones.h"
 
 #include <QComboBox>
 #include <QFileInfo>

@@ -1,8 +1,8 @@
 #include "frame/dlgouvrir.h"
 
+#include "foundation/icones.h"
 #include "frame/choixbase.h"
 #include "frame/grilleetudes.h"
-#include "frame/icones.h"
 
 #include <QPushButton>
 #include <QTabBar>

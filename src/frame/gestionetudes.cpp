@@ -1,44 +1,22 @@
 #include "frame/gestionetudes.h"
 
+#include "document/attente.h"
+#include "foundation/icones.h"
 #include "foundation/message.h"
 #include "foundation/odbc.h"
 #include "foundation/reglages.h"
 #include "frame/dlgnouveau.h"
 #include "frame/dlgouvrir.h"
-#include "frame/icones.h"
 #include "frame/zoneetudes.h"
-#include "study/wndetude.h"
+#include "window/wndetude.h"
 
-#include <QApplication>
 #include <QFileInfo>
 
 namespace {
 
-// While it lives the user is asked for patience, and the status line tells how far the work is.
-class Attente {
-public:
-    explicit Attente(Cadre &cadre) : m_cadre(cadre) {
-        QApplication::setOverrideCursor(Qt::WaitCursor);
-    }
-    ~Attente() {
-        m_cadre.GES_AfficherMessageStatus(QString(), Genre::Aucun, false, true);
-        QApplication::restoreOverrideCursor();
-    }
-    Attente(const Attente &) = delete;
-    Attente &operator=(const Attente &) = delete;
-
-    void indiquer(const QString &strTravail, int nPourcent) {
-        m_cadre.GES_AfficherMessageStatus(strTravail + u" : %1%"_qs.arg(nPourcent),
-                                          Genre::Information, false, true);
-    }
-
-private:
-    Cadre &m_cadre;
-};
-
 tEtudeRecente identite(const wndEtude &etude) {
     const ModeleEtude &modele = etude.modele();
-    return {modele.lIdEtude, modele.strLibelleEtude, etude.connexion()->chemin(),
+    return {modele.lIdEtude, modele.strLibelleEtude, etude.etude().connexion()->chemin(),
             modele.strLibelleModele};
 }
 

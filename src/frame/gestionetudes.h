@@ -1,7 +1,7 @@
 #pragma once
 
-#include "frame/cadre.h"
 #include "frame/choix.h"
+#include "study/cadre.h"
 #include "study/verrou.h"
 
 #include <QObject>

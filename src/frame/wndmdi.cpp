@@ -1,6 +1,5 @@
 #include "frame/wndmdi.h"
 
-#include "commands/libelles.h"
 #include "foundation/accueil.h"
 #include "foundation/message.h"
 #include "foundation/odbc.h"
@@ -10,7 +9,7 @@
 #include "frame/gestionetudes.h"
 #include "frame/menus.h"
 #include "frame/zoneetudes.h"
-#include "study/wndetude.h"
+#include "window/wndetude.h"
 
 #include <QCloseEvent>
 #include <QDesktopServices>
@@ -24,7 +23,7 @@ wndMDI::wndMDI(Reglages &reglages)
     : m_reglages(reglages)
     , m_zone(new ZoneEtudes(this))
     , m_etudes(new GestionEtudes(*this, *m_zone))
-    , m_menus(new Menus(*this, reglages.bModeDebug))
+    , m_menus(new Menus(*this, m_commandes, reglages.bModeDebug))
     , m_stbBarre(new BarreEtat(this)) {
     setObjectName(u"wndMDI"_qs);
     setWindowTitle(reglages.bModeDebug ? u"Varek [Mode debug]"_qs : u"Varek"_qs);
@@ -38,8 +37,7 @@ wndMDI::wndMDI(Reglages &reglages)
 
     connect(m_zone, &QMdiArea::subWindowActivated, this, &wndMDI::activerEtude);
     connect(m_etudes, &GestionEtudes::recentesChangees, this, &wndMDI::lireRecentes);
-    connect(m_menus, &Menus::entreeChoisie, this, &wndMDI::choisirEntree);
-    connect(m_menus, &Menus::boutonChoisi, this, &wndMDI::choisirBouton);
+    connect(m_menus, &Menus::commandeChoisie, this, &wndMDI::lancer);
     connect(m_menus, &Menus::outilChoisi, this, [this] {
         if (m_etudeCourante)
             m_etudeCourante->SortirModeGestionShift();
@@ -47,6 +45,8 @@ wndMDI::wndMDI(Reglages &reglages)
     connect(m_menus->menuFenetre(), &QMenu::aboutToShow, this,
             [this] { m_zone->listerFenetres(*m_menus->menuFenetre()); });
     connect(m_stbBarre, &BarreEtat::messageEcoule, this, &wndMDI::indiquerVue);
+    brancher();
+    actualiser();
     ConnecterBaseModeles();
     lireRecentes();
 }
@@ -63,7 +63,7 @@ void wndMDI::ConnecterBaseModeles() {
         // A newcomer sees it at once.
         if (proposerExemple(*m_modeles))
             QMetaObject::invokeMethod(
-                this, [this] { choisirEntree(u"mnuFichier"_qs, 16); }, Qt::QueuedConnection);
+                this, [this] { lancer(Commande::Recente1); }, Qt::QueuedConnection);
     } catch (const Erreur &erreur) {
         MSG_Afficher(erreur);
     }
@@ -83,71 +83,34 @@ void wndMDI::lireRecentes() {
     m_menus->montrerRecentes(m_recentes);
 }
 
+void wndMDI::brancher() {
+    Commandes &c = m_commandes;
+    c.brancher(Commande::Nouveau, [this] { m_etudes->Creer(); });
+    c.brancher(Commande::Ouvrir, [this] { m_etudes->Ouvrir(); });
+    c.brancher(Commande::Fermer, [this] { m_zone->fermer(m_etudeCourante); });
+    c.brancher(Commande::Detruire, [this] { m_etudes->Detruire(); });
+    // A copy: the list changes when the study is opened.
+    for (int i = 0; i < std::ssize(commandesRecentes); ++i)
+        c.brancher(commandesRecentes[i],
+                   [this, i] { m_etudes->Ouvrir(tEtudeRecente(m_recentes.at(i))); });
+    c.brancher(Commande::Quitter, [this] { close(); });
+    m_zone->brancher(c);
+    c.brancher(Commande::EditerJournal, [] {});
+    c.brancher(Commande::Aide, [this] { ouvrirAide({}); });
+    c.brancher(Commande::UtiliserAide, [this] { ouvrirAide(u"aide"_qs); });
+    c.brancher(Commande::APropos, [this] { dlgApropos(m_reglages, this).exec(); });
+}
+
 // What fails is told here, once for all commands.
-void wndMDI::choisirEntree(const QString &strMenu, int nIndex) {
+void wndMDI::lancer(Commande commande) {
     try {
-        if (strMenu == u"mnuFichier")
-            mnuFichier_Click(nIndex);
-        else if (strMenu == u"mnuAbout")
-            mnuAbout_Click(nIndex);
-        else if (strMenu == u"mnuFenetre")
-            m_zone->mnuFenetre_Click(nIndex);
-        else if (strMenu == u"mnuAffichage" && m_etudeCourante)
-            m_etudeCourante->mnuAffichage_Click(nIndex);
+        if (m_etudeCourante && !m_etudeCourante->SortirModeGestionShift())
+            return;
+        if (!m_commandes.lancer(commande) && m_etudeCourante)
+            m_etudeCourante->commandes().lancer(commande);
     } catch (const std::exception &erreur) {
-        MSG_Afficher(erreur, strMenu + u"_Click"_qs);
+        MSG_Afficher(erreur, u"wndMDI"_qs);
     }
-}
-
-// Each button stands for an entry of a menu.
-void wndMDI::choisirBouton(const QString &strCle) {
-    static const QHash<QString, std::pair<QString, int>> entrees{
-        {u"Nouveau"_qs, {u"mnuFichier"_qs, 1}},
-        {u"Ouvrir"_qs, {u"mnuFichier"_qs, 2}},
-        {u"Imprimer"_qs, {u"mnuFichier"_qs, 12}},
-        {u"Copier"_qs, {u"mnuEditionCopier"_qs, 1}},
-        {u"Rechercher"_qs, {u"mnuEdition"_qs, 3}},
-        {u"Rechercher_suivant"_qs, {u"mnuEdition"_qs, 4}},
-        {u"Zoom_Avant"_qs, {u"mnuAffichage"_qs, 9}},
-        {u"Zoom_normal"_qs, {u"mnuAffichage"_qs, 10}},
-        {u"Zoom_arriere"_qs, {u"mnuAffichage"_qs, 11}},
-        {u"Aide"_qs, {u"mnuAbout"_qs, 1}}};
-    if (m_etudeCourante)
-        m_etudeCourante->SortirModeGestionShift();
-    const auto [strMenu, nIndex] = entrees.value(strCle);
-    choisirEntree(strMenu, nIndex);
-}
-
-void wndMDI::mnuFichier_Click(int nIndex) {
-    switch (nIndex) {
-    case 1:
-        return m_etudes->Creer();
-    case 2:
-        return m_etudes->Ouvrir();
-    case 3:
-        m_zone->fermer(m_etudeCourante);
-        return;
-    case 6:
-        return m_etudes->Detruire();
-    case 16:
-    case 17:
-    case 18:
-    case 19:
-        // A copy: the list changes when the study is opened.
-        return m_etudes->Ouvrir(tEtudeRecente(m_recentes.at(nIndex - 16)));
-    case 30:
-        close();
-        return;
-    default:
-        return;
-    }
-}
-
-void wndMDI::mnuAbout_Click(int nIndex) {
-    if (nIndex == 4)
-        dlgApropos(m_reglages, this).exec();
-    else
-        ouvrirAide(nIndex == 2 ? u"aide"_qs : QString());
 }
 
 void wndMDI::ouvrirAide(const QString &strSujet) {
@@ -173,16 +136,7 @@ void wndMDI::activerEtude() {
 }
 
 void wndMDI::actualiser() {
-    if (!m_etudeCourante) {
-        m_menus->actualiser({}, false);
-        return;
-    }
-    const EtatEtude etat = m_etudeCourante->etat();
-    m_menus->nommer(libellesEtude(m_etudeCourante->modele().Chaines));
-    m_menus->actualiser(etat, etat.onglet == Onglet::Etapes
-                                  ? m_reglages.bPresenceCoordonneesEtapes
-                                  : etat.onglet == Onglet::Hypotheses &&
-                                        m_reglages.bPresenceCoordonneesElements);
+    m_menus->actualiser(m_etudeCourante);
 }
 
 // What the status line says when there is nothing else to say.

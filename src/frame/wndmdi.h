@@ -1,8 +1,9 @@
 #pragma once
 
-#include "frame/cadre.h"
 #include "frame/recentes.h"
 #include "plans/drawing/surface_qt.h"
+#include "study/cadre.h"
+#include "study/commandes.h"
 
 #include <QMainWindow>
 #include <QPointer>
@@ -36,10 +37,8 @@ protected:
 
 private:
     void ConnecterBaseModeles();
-    void choisirEntree(const QString &strMenu, int nIndex);
-    void choisirBouton(const QString &strCle);
-    void mnuFichier_Click(int nIndex);
-    void mnuAbout_Click(int nIndex);
+    void brancher();
+    void lancer(Commande commande);
     void ouvrirAide(const QString &strSujet);
     void activerEtude();
     void actualiser();
@@ -48,6 +47,7 @@ private:
     Reglages &m_reglages;
     MesureTexteQt m_mesure;
     std::shared_ptr<Connexion> m_modeles;
+    Commandes m_commandes; // those that need no study window
     ZoneEtudes *m_zone;
     GestionEtudes *m_etudes;
     Menus *m_menus;

@@ -3,7 +3,7 @@
 #include "foundation/chaines.h"
 #include "foundation/odbc.h"
 #include "frame/mosaique.h"
-#include "study/wndetude.h"
+#include "window/wndetude.h"
 
 #include <QActionGroup>
 #include <QApplication>
@@ -68,20 +68,26 @@ wndEtude *ZoneEtudes::trouver(const QString &strBase, int lIdEtude) const {
     for (const QMdiSubWindow *ouverte : subWindowList()) {
         auto *etude = qobject_cast<wndEtude *>(ouverte->widget());
         if (etude && etude->modele().lIdEtude == lIdEtude &&
-            etude->connexion()->chemin() == strBase)
+            etude->etude().connexion()->chemin() == strBase)
             return etude;
     }
     return nullptr;
 }
 
-void ZoneEtudes::mnuFenetre_Click(int nIndex) {
+void ZoneEtudes::brancher(Commandes &commandes) {
+    for (Commande commande : {Commande::MosaiqueHorizontale, Commande::MosaiqueVerticale,
+                              Commande::Cascade, Commande::ReorganiserIcones})
+        commandes.brancher(commande, [this, commande] { arranger(commande); });
+}
+
+void ZoneEtudes::arranger(Commande commande) {
     QList<QMdiSubWindow *> fenetres;
     QList<QMdiSubWindow *> icones;
     for (QMdiSubWindow *ouverte : subWindowList())
         (ouverte->isMinimized() ? icones : fenetres).append(ouverte);
     const int nBas = icones.isEmpty() ? 0 : icones.constFirst()->height();
-    if (nIndex <= 3)
-        disposer(nIndex, fenetres, viewport()->size() - QSize(0, nBas));
+    if (commande != Commande::ReorganiserIcones)
+        disposer(commande, fenetres, viewport()->size() - QSize(0, nBas));
     reorganiserIcones(icones);
 }
 
@@ -89,11 +95,13 @@ QList<QRect> ZoneEtudes::placesCascade(int nNombre, QSize taille) const {
     return disposerCascade(nNombre, taille, style()->pixelMetric(QStyle::PM_TitleBarHeight) + 4);
 }
 
-void ZoneEtudes::disposer(int nIndex, const QList<QMdiSubWindow *> &fenetres, QSize taille) {
+void ZoneEtudes::disposer(Commande commande, const QList<QMdiSubWindow *> &fenetres, QSize taille) {
     QMdiSubWindow *courante = currentSubWindow();
     const int nNombre = int(fenetres.size());
-    const QList<QRect> places = nIndex == 3 ? placesCascade(nNombre, taille)
-                                            : disposerMosaique(nNombre, taille, nIndex == 1);
+    const QList<QRect> places =
+        commande == Commande::Cascade
+            ? placesCascade(nNombre, taille)
+            : disposerMosaique(nNombre, taille, commande == Commande::MosaiqueHorizontale);
     for (int i = 0; i < fenetres.size(); ++i) {
         fenetres.at(i)->showNormal();
         fenetres.at(i)->setGeometry(places.at(i));

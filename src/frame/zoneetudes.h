@@ -1,5 +1,7 @@
 #pragma once
 
+#include "study/commandes.h"
+
 #include <QMdiArea>
 
 class QActionGroup;
@@ -24,8 +26,8 @@ public:
     // Null when the study is not open.
     wndEtude *trouver(const QString &strBase, int lIdEtude) const;
 
-    // The entries of the Window menu, by their numbers there.
-    void mnuFenetre_Click(int nIndex);
+    // The commands of the Window menu.
+    void brancher(Commandes &commandes);
     // Lists the windows at the end of the menu, anew each time it opens.
     void listerFenetres(QMenu &menu);
 
@@ -35,7 +37,8 @@ protected:
 
 private:
     QList<QRect> placesCascade(int nNombre, QSize taille) const;
-    void disposer(int nIndex, const QList<QMdiSubWindow *> &fenetres, QSize taille);
+    void arranger(Commande commande);
+    void disposer(Commande commande, const QList<QMdiSubWindow *> &fenetres, QSize taille);
     void reorganiserIcones(const QList<QMdiSubWindow *> &icones);
 
     QActionGroup *m_liste = nullptr;

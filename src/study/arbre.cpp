@@ -1,5 +1,7 @@
 #include "study/arbre.h"
 
+#include "study/sujet.h"
+
 #include <QHash>
 
 namespace {
@@ -77,12 +79,12 @@ private:
     QHash<std::pair<int, QString>, int> m_premiers; // by kind and outline number
 };
 
-void juger(Noeud &noeud, int nJugement, const QString &strJustification) {
-    noeud.element.nJugement = nJugement >= 0 && nJugement <= 4 ? nJugement : 0;
-    noeud.element.strJustification = strJustification;
-}
-
 } // namespace
+
+void lireJugement(tContenu &contenu, int nJugement, const QString &strJustification) {
+    contenu.nJugement = nJugement >= 0 && nJugement <= 4 ? nJugement : 0;
+    contenu.strJustification = strJustification;
+}
 
 void construireArbre(ModeleEtude &modele, const LignesEtude &lignes,
                      const QSet<int> &elementsAvecPreuves) {
@@ -92,14 +94,14 @@ void construireArbre(ModeleEtude &modele, const LignesEtude &lignes,
         etapes.insert(etape.lId, place);
     for (const LigneEtape &ligne : lignes.etapes) {
         if (Noeud *noeud = arbre.ajouter(ligne.lId, TypeElement::Etape)) {
-            juger(*noeud, ligne.nJugement, ligne.strJustification);
+            lireJugement(noeud->element, ligne.nJugement, ligne.strJustification);
             noeud->nIndEtape = etapes.value(ligne.lId);
             noeud->bPresent = ligne.nPresence != 0 && noeud->nIndEtape;
         }
     }
     for (const LigneHypothese &ligne : lignes.hypotheses) {
         if (Noeud *noeud = arbre.ajouter(ligne.lId, TypeElement::Hypothese))
-            juger(*noeud, ligne.nJugement, ligne.strJustification);
+            lireJugement(noeud->element, ligne.nJugement, ligne.strJustification);
     }
     for (const LigneArgument &ligne : lignes.arguments)
         arbre.ajouter(ligne.lId, TypeElement::Argument);
@@ -115,7 +117,9 @@ void GEH_CalculerCoordonnees(ModeleEtude &modele, int nIndPere) {
     int nRang = 0;
     for (int f = modele.tabElements[nIndPere].nIndPremierFils; f;
          f = modele.tabElements[f].nIndFrereSuivant) {
-        modele.tabElements.modifier(f).strCoordonnees = strPrefixe + QString::number(++nRang);
+        const QString strCoordonnees = strPrefixe + QString::number(++nRang);
+        if (modele.tabElements[f].strCoordonnees != strCoordonnees)
+            modele.tabElements.modifier(f).strCoordonnees = strCoordonnees;
         GEH_CalculerCoordonnees(modele, f);
     }
 }
@@ -138,11 +142,8 @@ void detruireBranche(ModeleEtude &modele, int nIndElement) {
         elements.modifier(element.nIndPere).nIndPremierFils = element.nIndFrereSuivant;
     if (element.nIndFrereSuivant)
         elements.modifier(element.nIndFrereSuivant).nIndFrerePrecedent = element.nIndFrerePrecedent;
+    if (const int nIndEtape = sujetElement(modele, nIndElement).nIndEtape)
+        modele.tabEtapes.modifier(nIndEtape).nIndElement = 0;
     retirerBranche(elements, nIndElement);
-
-    for (int e = 0; element.nType == TypeElement::Etape && (e = modele.tabEtapes.suivante(e));) {
-        if (modele.tabEtapes[e].nIndElement == nIndElement)
-            modele.tabEtapes.modifier(e).nIndElement = 0;
-    }
     GEH_CalculerCoordonnees(modele, element.nIndPere);
 }

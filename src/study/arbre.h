@@ -4,6 +4,9 @@
 
 #include <QSet>
 
+// A judgement as a row holds it; one that is unknown counts as none.
+void lireJugement(tContenu &contenu, int nJugement, const QString &strJustification);
+
 // Rebuilds the tree of a study whose steps are there. The rows name no first child: it is the one
 // whose outline number is its parent's followed by ".1"; the others follow by the chain of
 // siblings. Rows that this doesn't reach are left out.

@@ -8,26 +8,6 @@
 
 namespace {
 
-// What is read while it lives comes from one state of the file, whatever others write meanwhile.
-class Instantane {
-public:
-    explicit Instantane(Connexion &connexion) : m_connexion(connexion) {
-        m_connexion.executer(u"BEGIN"_qs);
-    }
-    ~Instantane() {
-        try {
-            m_connexion.executer(u"ROLLBACK"_qs);
-        } catch (const ErreurODBC &) {
-            // Nothing was written, and a failed reading may have ended it already.
-        }
-    }
-    Instantane(const Instantane &) = delete;
-    Instantane &operator=(const Instantane &) = delete;
-
-private:
-    Connexion &m_connexion;
-};
-
 // The label of a template; nothing when there is no such template any more.
 std::optional<QString> lireLibelleModele(Connexion *modeles, int lIdModele) {
     if (!lIdModele)
@@ -68,19 +48,6 @@ LigneEtude lireLigneEtude(Connexion &connexion, const DemandeOuverture &demande)
     if (lignes.empty())
         throw ErreurEtudeAbsente(demande.strLibelle, u"Ouvrir"_qs);
     return lignes.front();
-}
-
-QSet<int> lireElementsAvecPreuves(Connexion &connexion, int lIdEtude) {
-    const TableResultat table = connexion.selectionner(
-        u"Select R.ID_ELEMENT From R_ELEMENT_TEMOIN R Inner Join ELEMENT E "
-        "On R.ID_ELEMENT=E.ID_ELEMENT Where E.ID_ETUDE=? And R.ID_TEMOIN Is Not Null "
-        "Union Select R.ID_ELEMENT From R_ELEMENT_PIECE R Inner Join ELEMENT E "
-        "On R.ID_ELEMENT=E.ID_ELEMENT Where E.ID_ETUDE=? And R.ID_PIECE Is Not Null"_qs,
-        {lIdEtude, lIdEtude});
-    QSet<int> elements;
-    for (int l = 0; l < table.nombre(); ++l)
-        elements.insert(table.entier(l, 0));
-    return elements;
 }
 
 // All rows of the study; those of the tree only when a step stands in it.
@@ -204,4 +171,17 @@ ListesAffaire lireListesAffaire(Connexion &connexion) {
     return {lireListe(connexion, strAvecFichiers.arg(u"TEMOIN"_qs)),
             lireListe(connexion, strAvecFichiers.arg(u"PIECE"_qs)),
             lireListe(connexion, u"Select ID_ACTEUR,LIB_ACTEUR,0 From ACTEUR"_qs)};
+}
+
+QSet<int> lireElementsAvecPreuves(Connexion &connexion, int lIdEtude) {
+    const TableResultat table = connexion.selectionner(
+        u"Select R.ID_ELEMENT From R_ELEMENT_TEMOIN R Inner Join ELEMENT E "
+        "On R.ID_ELEMENT=E.ID_ELEMENT Where E.ID_ETUDE=? And R.ID_TEMOIN Is Not Null "
+        "Union Select R.ID_ELEMENT From R_ELEMENT_PIECE R Inner Join ELEMENT E "
+        "On R.ID_ELEMENT=E.ID_ELEMENT Where E.ID_ETUDE=? And R.ID_PIECE Is Not Null"_qs,
+        {lIdEtude, lIdEtude});
+    QSet<int> elements;
+    for (int l = 0; l < table.nombre(); ++l)
+        elements.insert(table.entier(l, 0));
+    return elements;
 }

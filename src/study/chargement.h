@@ -5,6 +5,8 @@
 #include "study/mesure.h"
 #include "study/modele.h"
 
+#include <QSet>
+
 // Reading a study from its case file. No window is needed, and none is opened.
 
 struct DemandeOuverture {
@@ -37,3 +39,6 @@ Vocabulaire lireVocabulaire(Connexion &modeles, int lIdModele);
 
 // The witnesses, exhibits and actors of the whole case.
 ListesAffaire lireListesAffaire(Connexion &connexion);
+
+// The identifiers of the study's steps and elements that have a witness or an exhibit.
+QSet<int> lireElementsAvecPreuves(Connexion &connexion, int lIdEtude);

@@ -1,10 +1,10 @@
 #include "study/construction.h"
 
 #include "foundation/erreur.h"
-#include "plans/drawing/disposition.h"
-#include "plans/routing/routage.h"
 #include "study/arbre.h"
+#include "study/grille.h"
 #include "study/libelle.h"
+#include "study/regroupement.h"
 
 #include <QHash>
 
@@ -55,6 +55,7 @@ Places ajouterEtapes(ModeleEtude &modele, const LignesEtude &lignes, const Liens
         etape.lId = ligne.lId;
         etape.strLibelle = element->strLibelle;
         etape.strCommentaire = element->strCommentaire;
+        lireJugement(etape, ligne.nJugement, ligne.strJustification);
         placerEtape(modele.geometrie, etape, ligne.nColonne, ligne.nLigne);
         etape.bPresencePreuves = liens.elementsAvecPreuves.contains(ligne.lId);
         places.insert(ligne.lId, modele.tabEtapes.ajouter(std::move(etape)));
@@ -219,7 +220,7 @@ void placerActeurs(ModeleEtude &modele, const LignesEtude &lignes, const LiensAf
     for (const LigneRangee &ligne : lignes.rangees) {
         if (ligne.nRangee >= 1 && ligne.nRangee <= modele.geometrie.nNbLignes &&
             libelles.contains(ligne.lIdActeur))
-            modele.tabActeurs[ligne.nRangee] = {ligne.lIdActeur, libelles[ligne.lIdActeur], {}};
+            modele.tabActeurs[ligne.nRangee] = {ligne.lIdActeur, libelles[ligne.lIdActeur]};
     }
 }
 

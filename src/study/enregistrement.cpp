@@ -1,5 +1,6 @@
 #include "study/enregistrement.h"
 
+#include "study/coherence.h"
 #include "study/tables.h"
 
 #include <QHash>
@@ -14,14 +15,6 @@ constexpr bool bSuitElement =
 
 // The file knows more than the study in memory of a step outside the tree.
 template <typename Ligne> void accorder(Ligne &, Ligne &) {}
-
-// Its judgement is kept for the day when it comes back.
-void accorder(LigneEtape &avant, LigneEtape &apres) {
-    if (avant.nPresence && !apres.nPresence) {
-        apres.nJugement = avant.nJugement;
-        apres.strJustification = avant.strJustification;
-    }
-}
 
 // It may still name a next sibling, which would lead the tree astray when it comes back.
 void accorder(LigneElement &avant, LigneElement &apres) {
@@ -97,11 +90,18 @@ Famille familleElement(const tElement &element) {
 } // namespace
 
 ModeleEtude modifierEtude(Connexion &connexion, const ModeleEtude &modele,
-                          const std::function<void(ModeleEtude &)> &planifier) {
+                          const Planification &planifier, const Planification &tracer,
+                          const Ecriture &ecrire) {
     Transaction transaction(connexion);
     ModeleEtude apres = modele;
-    planifier(apres);
+    if (planifier)
+        planifier(apres);
     attribuerIdentifiants(connexion, apres);
+    if (ecrire)
+        ecrire(connexion, apres);
+    accorderEtude(modele, apres);
+    if (tracer)
+        tracer(apres);
     enregistrerDifference(connexion, modele, apres);
     transaction.valider();
     return apres;

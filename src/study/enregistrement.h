@@ -1,19 +1,18 @@
 #pragma once
 
 #include "foundation/odbc.h"
-#include "study/modele.h"
-
-#include <functional>
+#include "study/edition.h"
 
 // How an edit reaches the case file.
 
-// A whole edit: `planifier` changes a copy of the study, new records get their identifiers, and
-// what then differs is written in one transaction. Returns the study to adopt. When anything
-// throws, `planifier` included, the file is as it was, and `modele` is still the study.
-//
-// `planifier` may read and write the file through the same connection; it must not open a window.
+// A whole edit, in one transaction: `planifier` changes a copy of the study, new records get their
+// identifiers, `ecrire` writes its own rows, the copy is made whole (accorderEtude) and routed by
+// `tracer`, and what then differs is written. Each of the three may be empty, and none may open a
+// window. Returns the study to adopt. When anything throws, the file is as it was, and `modele` is
+// still the study.
 ModeleEtude modifierEtude(Connexion &connexion, const ModeleEtude &modele,
-                          const std::function<void(ModeleEtude &)> &planifier);
+                          const Planification &planifier, const Planification &tracer = {},
+                          const Ecriture &ecrire = {});
 
 // The parts of it, for a caller with a transaction of its own.
 

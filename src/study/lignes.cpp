@@ -16,6 +16,10 @@ LigneEtude ligneEtude(const ModeleEtude &modele) {
             couleurs.lCouleurArgument, couleurs.lCouleurContre};
 }
 
+int deploiement(const tElement &element) {
+    return element.bDeploiementEnregistre.value_or(element.bDeploiement) ? 1 : 0;
+}
+
 LigneElement ligneElement(const ModeleEtude &modele, const tElement &element) {
     return {element.lId,
             modele.lIdEtude,
@@ -23,11 +27,12 @@ LigneElement ligneElement(const ModeleEtude &modele, const tElement &element) {
             element.strLibelle,
             element.strCommentaire,
             element.strCoordonnees,
-            element.bDeploiement ? 1 : 0};
+            deploiement(element)};
 }
 
 void ajouterEtape(LignesEtude &lignes, const ModeleEtude &modele, const tEtape &etape) {
-    LigneEtape ligne{etape.lId, modele.lIdEtude, 0, etape.nColonne, etape.nLigne, 0, {}};
+    LigneEtape ligne{etape.lId,       modele.lIdEtude,       0, etape.nColonne, etape.nLigne,
+                     etape.nJugement, etape.strJustification};
     LigneElement commune{etape.lId,
                          modele.lIdEtude,
                          {},
@@ -38,11 +43,9 @@ void ajouterEtape(LignesEtude &lignes, const ModeleEtude &modele, const tEtape &
     if (modele.tabElements.contient(etape.nIndElement)) {
         const tElement &noeud = modele.tabElements[etape.nIndElement];
         ligne.nPresence = 1;
-        ligne.nJugement = noeud.nJugement;
-        ligne.strJustification = noeud.strJustification;
         commune.lIdSuivant = {identifiant(modele.tabElements, noeud.nIndFrereSuivant)};
         commune.strCoordonnees = noeud.strCoordonnees;
-        commune.nDeploiement = noeud.bDeploiement ? 1 : 0;
+        commune.nDeploiement = deploiement(noeud);
     }
     lignes.etapes.push_back(std::move(ligne));
     lignes.elements.push_back(std::move(commune));

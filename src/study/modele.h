@@ -2,27 +2,38 @@
 
 #include "study/geometrie.h"
 #include "study/liste.h"
+#include "study/vocabulaire.h"
 
 #include <QString>
-#include <QStringList>
 
 #include <array>
+#include <optional>
 
 // The study in memory. A ModeleEtude is a value: a copy is cheap and is a snapshot that nothing
 // changes any more. Records name one another by slot (see Liste); 0 means none.
 
-// A step of the steps plan.
-struct tEtape {
-    int lId = 0; // also the identifier of its ELEMENT row
+// What a step or an element of the tree says. A step and its node say the same: change it with
+// definirContenu().
+struct tContenu {
+    int lId = 0; // of its row in ELEMENT; 0 for the root, and until it is stored
     QString strLibelle;
+    QString strCommentaire;
+    bool bPresencePreuves = false;
+    // Of steps and hypotheses. A step keeps them outside the tree, for the day when it comes back.
+    int nJugement = 0; // 0 none, 1 validated, 2 partially, 3 not validated, 4 other
+    QString strJustification;
+
+    bool operator==(const tContenu &) const = default;
+};
+
+// A step of the steps plan.
+struct tEtape : tContenu {
     int nIndElement = 0;    // its node in the tree; 0 outside the hypotheses plan
     QString strCoordonnees; // "A1"
     int lX = 0;             // left edge
     int lY = 0;             // centre line
     int nColonne = 1;
     int nLigne = 1; // also the lane of an actor
-    QString strCommentaire;
-    bool bPresencePreuves = false;
 
     bool operator==(const tEtape &) const = default;
 };
@@ -92,12 +103,8 @@ struct tFluxV : tLibelleFlux {
     bool operator==(const tFluxV &) const = default;
 };
 
-enum TypeElement { Racine = 1, Etape = 2, Hypothese = 3, Argument = 4, Contre = 5 };
-
 // A node of the hypotheses tree.
-struct tElement {
-    int lId = 0; // for a step's node, the step's identifier; 0 for the root
-    QString strLibelle;
+struct tElement : tContenu {
     int lX = 0; // left edge
     int lY = 0; // centre line
     int nIndFrerePrecedent = 0;
@@ -105,42 +112,30 @@ struct tElement {
     int nIndPere = 0;
     int nIndPremierFils = 0;
     int nType = TypeElement::Racine;
-    QString strCommentaire;
     bool bDeploiement = true;
-    QString strCoordonnees; // "1.2.3"
-    int nJugement = 0;      // 0 none, 1 validated, 2 partially, 3 not validated, 4 other
-    QString strJustification;
-    bool bPresencePreuves = false;
+    std::optional<bool> bDeploiementEnregistre; // once the screen has left what the file holds
+    QString strCoordonnees;                     // "1.2.3"
 
     bool operator==(const tElement &) const = default;
+
+    // Deploys or folds it, in an edit: for the file too.
+    void deployer(bool bDeploye) {
+        bDeploiement = bDeploye;
+        bDeploiementEnregistre.reset();
+    }
+    // The same on the screen only.
+    void deployerAEcran(bool bDeploye) {
+        bDeploiementEnregistre = bDeploiementEnregistre.value_or(bDeploiement);
+        bDeploiement = bDeploye;
+    }
 };
 
 // The actor of one lane of the steps plan.
 struct tActeurRangee {
     int lId = 0; // 0: the lane has no actor
     QString strLibelle;
-    QString strCommentaire;
 
     bool operator==(const tActeurRangee &) const = default;
-};
-
-// The 260 texts with which the study's template names things, from 1 on.
-class Vocabulaire {
-public:
-    static constexpr int nNbChaines = 260;
-
-    Vocabulaire() : m_chaines(nNbChaines + 1) {}
-    const QString &operator[](int item) const { return m_chaines.at(item); }
-    // The text with a capital, as it begins a sentence or a label.
-    QString majuscule(int item) const {
-        const QString &texte = m_chaines.at(item);
-        return texte.left(1).toUpper() + texte.mid(1);
-    }
-    void definir(int item, const QString &texte) { m_chaines[item] = texte; }
-    bool operator==(const Vocabulaire &) const = default;
-
-private:
-    QStringList m_chaines;
 };
 
 // Colours are 24-bit values in blue-green-red order.

@@ -1,2 +1,1 @@
-varek_test(commands/modifications coeur)
-varek_test(commands/libelles coeur)
+varek_test(commands/saisies fenetres)

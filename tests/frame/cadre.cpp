@@ -3,9 +3,9 @@
 #include "foundation/odbc.h"
 #include "foundation/reglages.h"
 #include "frame/recentes.h"
-#include "study/wndetude.h"
 #include "support/bac.h"
 #include "support/reponses.h"
+#include "window/wndetude.h"
 
 #include <QtTest>
 #include <QtWidgets>
@@ -129,7 +129,7 @@ void TestCadre::recenteRenommee() {
     auto *etude = qobject_cast<wndEtude *>(fenetres().constFirst()->widget());
     Edition edition;
     edition.planifier = [](ModeleEtude &modele) { modele.strLibelleEtude = u"Recel"_qs; };
-    QVERIFY(etude->executer(edition));
+    QVERIFY(etude->etude().executer(edition));
     QCOMPARE(LireEtudesRecentes().size(), 1);
     QCOMPARE(entree(u"mnuFichier_16"_qs)->text(), u"&1 Recel [%1]"_qs.arg(strBase));
 }

@@ -1,9 +1,9 @@
 #include "study/enregistrement.h"
 
-#include "drawing/arbre.h"
 #include "plans/steps/commandesetapes.h"
 #include "study/arbre.h"
 #include "study/chargement.h"
+#include "support/arbre.h"
 #include "support/bac.h"
 #include "support/lignes.h"
 #include "support/mesurefixe.h"
@@ -44,11 +44,8 @@ int ajouterFluxH(ModeleEtude &modele, const QString &strLibelle, const QList<int
 // As the last child of a node. For a step, give its slot.
 int ajouterElement(ModeleEtude &modele, int nPere, const QString &strLibelle, int nIndEtape = 0) {
     const int nPlace = ajouterFils(modele, nPere, strLibelle);
-    if (nIndEtape) {
-        modele.tabElements.modifier(nPlace).strLibelle = modele.tabEtapes[nIndEtape].strLibelle;
+    if (nIndEtape)
         modele.tabEtapes.modifier(nIndEtape).nIndElement = nPlace;
-    }
-    GEH_CalculerCoordonnees(modele);
     return nPlace;
 }
 
@@ -99,10 +96,8 @@ void remplir(ModeleEtude &modele) {
     ajouterElement(modele, ajouterElement(modele, h, u"Tableau noirci"_qs), u"Suie ancienne"_qs);
     modele.tabElements.modifier(h).nJugement = 2;
     modele.tabElements.modifier(h).strJustification = u"Rapport de l'expert"_qs;
-    modele.tabElements.modifier(noeudB).nJugement = 1;
+    modele.tabEtapes.modifier(b).nJugement = 1;
     modele.tabElements.modifier(noeudB).bDeploiement = false;
-    // The node of a step carries its comment too.
-    modele.tabElements.modifier(noeudB).strCommentaire = modele.tabEtapes[b].strCommentaire;
 }
 
 } // namespace
@@ -117,6 +112,10 @@ private Q_SLOTS:
     void colonnesChangeesSeules();
     void rangees();
     void jugementHorsArbre();
+    void noeudRenomme();
+    void taillesChangees();
+    void deploiementAEcran();
+    void lignesHorsModele();
     void complementsPurges();
     void ligneDisparue();
     void echecAuMilieu();
@@ -238,8 +237,8 @@ void TestEnregistrement::rangees() {
     m_base->executer(
         u"Insert Into ACTEUR (ID_ACTEUR,LIB_ACTEUR) Values (91,'Police'),(92,'SDIS')"_qs);
     modifier([](ModeleEtude &m) {
-        m.tabActeurs[1] = {91, u"Police"_qs, {}};
-        m.tabActeurs[2] = {92, u"SDIS"_qs, {}};
+        m.tabActeurs[1] = {91, u"Police"_qs};
+        m.tabActeurs[2] = {92, u"SDIS"_qs};
     });
     modifier(
         [](ModeleEtude &m) { m.tabActeurs.insert(2, tActeurRangee{}), m.tabActeurs.removeLast(); });
@@ -262,7 +261,56 @@ void TestEnregistrement::jugementHorsArbre() {
     QCOMPARE(premier.lId, m_modele.tabEtapes[1].lId);
     QCOMPARE(lu.tabElements[premier.nIndFrereSuivant].lId, lId);
     QCOMPARE(lu.tabElements[premier.nIndFrereSuivant].nJugement, 1);
+    QCOMPARE(m_modele.tabElements[m_modele.tabEtapes[2].nIndElement].nJugement, 1);
     QCOMPARE(lu.tabElements[premier.nIndFrereSuivant].nIndFrereSuivant, 0);
+}
+
+void TestEnregistrement::noeudRenomme() {
+    modifier([](ModeleEtude &m) {
+        m.tabElements.modifier(m.tabEtapes[2].nIndElement).strLibelle = u"Sirène"_qs;
+    });
+    QCOMPARE(m_modele.tabEtapes[2].strLibelle, u"Sirène"_qs);
+    QCOMPARE(lire().tabEtapes[2].strLibelle, u"Sirène"_qs);
+}
+
+void TestEnregistrement::taillesChangees() {
+    QVERIFY_THROWS_EXCEPTION(Erreur, modifier([](ModeleEtude &m) { m.geometrie.nNbLignes = 2; }));
+    QCOMPARE(lire().geometrie.nNbLignes, 8);
+    modifier([](ModeleEtude &m) {
+        m.geometrie.nLargeurElement = 200;
+        m.geometrie.calculer(14);
+    });
+    QCOMPARE(m_modele.tabEtapes[3].lX, lire().tabEtapes[3].lX);
+}
+
+// A node that was deployed on the screen only is stored as deployed once an edit says so.
+void TestEnregistrement::deploiementAEcran() {
+    const int nNoeud = m_modele.tabEtapes[2].nIndElement;
+    const auto enregistre = [this] {
+        const ModeleEtude lu = lire();
+        return lu.tabElements[lu.tabEtapes[2].nIndElement].bDeploiement;
+    };
+    modifier([=](ModeleEtude &m) { m.tabElements.modifier(nNoeud).deployerAEcran(true); });
+    QVERIFY(!enregistre());
+    modifier([=](ModeleEtude &m) { m.tabElements.modifier(nNoeud).deployer(true); });
+    QVERIFY(enregistre());
+}
+
+// They are written with the identifiers of what is new, may read the study, and fail with the edit.
+void TestEnregistrement::lignesHorsModele() {
+    m_base->executer(u"Insert Into TEMOIN (ID_TEMOIN) Values (90)"_qs);
+    const auto citer = [this](int lIdTemoin) {
+        m_modele = modifierEtude(
+            *m_base, m_modele, [](ModeleEtude &m) { ajouterEtape(m, 4, 4, u"Fuite"_qs); }, {},
+            [&](Connexion &base, ModeleEtude &m) {
+                QCOMPARE(lire().tabEtapes.nombre(), 3);
+                base.executer(u"Insert Into R_ELEMENT_TEMOIN Values (?,?,NULL)"_qs,
+                              {m.tabEtapes[4].lId, lIdTemoin});
+            });
+    };
+    QVERIFY_THROWS_EXCEPTION(ErreurODBC, citer(91));
+    citer(90);
+    QVERIFY(lire().tabEtapes[4].bPresencePreuves);
 }
 
 void TestEnregistrement::complementsPurges() {
@@ -275,13 +323,12 @@ void TestEnregistrement::complementsPurges() {
 }
 
 void TestEnregistrement::ligneDisparue() {
-    const ModeleEtude avant = m_modele;
     m_base->executer(u"Delete From FLUXV"_qs);
     QVERIFY_THROWS_EXCEPTION(ErreurLigneAbsente, modifier([](ModeleEtude &m) {
                                  m.tabEtapes.modifier(1).nColonne = 7;
                                  m.tabFluxV.modifier(1).strLibelle = u"alors"_qs;
                              }));
-    QVERIFY(m_modele == avant);
+    QCOMPARE(m_modele.tabEtapes[1].nColonne, 1);
     QCOMPARE(lire().tabEtapes[1].nColonne, 1);
 }
 

@@ -1,9 +1,9 @@
 #include "study/chargement.h"
 
 #include "plans/routing/routage.h"
-#include "routing/controle.h"
 #include "study/lignes.h"
 #include "support/bac.h"
+#include "support/controle.h"
 #include "support/mesurefixe.h"
 
 #include <QtTest>

@@ -1,5 +1,5 @@
-varek_test(study/barres coeur)
+varek_test(study/commandes coeur)
 varek_test(study/construction coeur)
 varek_test(study/enregistrement donnees)
-varek_test(study/fenetre fenetres)
 varek_test(study/ouverture donnees)
+varek_test(study/vocabulaire coeur)

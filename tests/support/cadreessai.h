@@ -1,8 +1,8 @@
 #pragma once
 
 #include "foundation/reglages.h"
-#include "frame/cadre.h"
 #include "plans/drawing/surface_qt.h"
+#include "study/cadre.h"
 
 #include <QStringList>
 

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "foundation/odbc.h"
-#include "study/wndetude.h"
 #include "support/bac.h"
 #include "support/cadreessai.h"
+#include "window/wndetude.h"
 
 // A test on study windows: a case file with one study, called "Vol", and the shipped templates.
 class EssaiFenetre : public QObject {

@@ -2,6 +2,8 @@
 
 #include "plans/drawing/deplacement.h"
 #include "plans/routing/routage.h"
+#include "study/grille.h"
+#include "study/regroupement.h"
 
 #include <QStringList>
 

@@ -4,7 +4,6 @@
 namespace {
 
 constexpr int lCouleurActeur = 0xFF8080;
-constexpr int nChaineActeurs = 251; // the word of the study for its actors
 
 // How far the box of an actor reaches from the middle of its row.
 double demiHauteur(const GeometrieEtude &g) {
@@ -59,7 +58,7 @@ void AFE_DessinerActeurs(const ModeleEtude &modele, int nLargeur, const OptionsD
         }
     }
     if (options.avecTextes()) {
-        dessinerTexteCentre(modele.Chaines[nChaineActeurs],
+        dessinerTexteCentre(modele.Chaines.mot(Concept::Acteur, Tournure::Nom),
                             {1, hautTitre(g), nLargeur - 1, cadreActeur(g, 1, nLargeur).haut}, 1,
                             surface);
     }

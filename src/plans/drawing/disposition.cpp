@@ -2,22 +2,6 @@
 
 #include <algorithm>
 
-QString AFE_CalculerCoordonneesEtape(int nColonne, int nLigne) {
-    const auto lettre = [](int rang) { return QChar(u'A' + rang); };
-    QString strColonne = lettre((nColonne - 1) % 26);
-    if (nColonne > 26)
-        strColonne.prepend(lettre((nColonne - 1) / 26 - 1));
-    return strColonne + QString::number(nLigne);
-}
-
-void placerEtape(const GeometrieEtude &geometrie, tEtape &etape, int nColonne, int nLigne) {
-    etape.nColonne = nColonne;
-    etape.nLigne = nLigne;
-    etape.lX = (nColonne - 1) * geometrie.nLargeurColonne;
-    etape.lY = (nLigne - 1) * geometrie.nHauteurLigne;
-    etape.strCoordonnees = AFE_CalculerCoordonneesEtape(nColonne, nLigne);
-}
-
 namespace {
 
 class Disposition {

@@ -3,12 +3,6 @@
 #include "plans/drawing/repere.h"
 #include "study/modele.h"
 
-// The reference of a cell of the steps plan: column letters, then the row, such as "AB12".
-QString AFE_CalculerCoordonneesEtape(int nColonne, int nLigne);
-
-// Puts a step into a cell of the grid.
-void placerEtape(const GeometrieEtude &geometrie, tEtape &etape, int nColonne, int nLigne);
-
 // Whether the element's children are shown.
 inline bool estDeploye(const tElement &element) {
     return element.bDeploiement && element.nIndPremierFils;

@@ -109,7 +109,7 @@ private:
 constexpr int nDemiHauteurTitre = 15;
 
 const QString &titre(const ModeleEtude &modele, int k) {
-    return modele.Chaines[1 + 30 * k];
+    return modele.Chaines.mot(Concept(k), Tournure::Nom);
 }
 
 // The same for all headings, so that the longest one fits.

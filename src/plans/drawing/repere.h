@@ -15,6 +15,8 @@ struct EtatVue {
     QSize fenetre{}; // the picture beside its scroll bars: what the zoomed view has
 
     float rapport() const { return float(nIndiceZoom + 10) / 10; }
+    // Labels are typed in place at the natural size only.
+    bool estNaturelle() const { return !bVue && nIndiceZoom == 0; }
     bool operator==(const EtatVue &) const = default;
 };
 

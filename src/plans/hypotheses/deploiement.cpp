@@ -15,7 +15,7 @@ void mettreTout(ModeleEtude &modele, bool bDeploiement) {
     Liste<tElement> &elements = modele.tabElements;
     for (int p = elements.suivante(ModeleEtude::nRacine); p; p = elements.suivante(p)) {
         if (elements[p].nIndPremierFils)
-            elements.modifier(p).bDeploiement = bDeploiement;
+            elements.modifier(p).deployerAEcran(bDeploiement);
     }
 }
 

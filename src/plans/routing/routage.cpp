@@ -1,9 +1,10 @@
 #include "plans/routing/routage.h"
 
 #include "plans/drawing/flux.h"
+#include "plans/routing/ancrage.h"
 #include "plans/routing/donnees.h"
 #include "plans/routing/libelles.h"
-#include "plans/steps/ancrage.h"
+#include "study/regroupement.h"
 
 #include <algorithm>
 

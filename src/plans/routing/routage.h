@@ -14,7 +14,3 @@
 //
 // bPlacementAutoLibelles: the automatic labels keep clear of links and of manual labels.
 void CAL_CalculerTraces(ModeleEtude &modele, bool bPlacementAutoLibelles = true);
-
-// Chains the links of each flow (tFluxH::nIndPremierFluxI, tFluxI::nIndFluxISuivant) and tells
-// whether the flow is divergent or convergent. CAL_CalculerTraces() does this too.
-void CAL_RegrouperFluxI(ModeleEtude &modele);

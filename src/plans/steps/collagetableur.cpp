@@ -72,6 +72,6 @@ QList<EtapeCollee> lireSelectionTableur(const ModeleEtude &modele, const QString
 }
 
 QString libelleCollageTableur(const Vocabulaire &Chaines, int nNbEtapes) {
-    return nNbEtapes == 1 ? u"C&oller %1 externe"_qs.arg(Chaines[3])
-                          : u"C&oller les %1 externes"_qs.arg(Chaines[2]);
+    return composerMenu(nNbEtapes == 1 ? u"C&oller [3] externe" : u"C&oller les [2] externes",
+                        Chaines);
 }

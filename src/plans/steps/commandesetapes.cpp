@@ -1,6 +1,5 @@
 #include "plans/steps/commandesetapes.h"
 
-#include "plans/drawing/disposition.h"
 #include "plans/steps/liens.h"
 #include "plans/steps/replacement.h"
 #include "study/arbre.h"
@@ -10,7 +9,7 @@ static QString refusCase(const ModeleEtude &modele, Case place) {
     if (!estDansGrille(modele.geometrie, place))
         return u"En dehors de la grille."_qs;
     if (GEE_RechercherEtapeCase(modele, place))
-        return modele.Chaines.majuscule(5) + u" existe déjà à cet endroit."_qs;
+        return composer(u"[^5] existe déjà à cet endroit.", modele.Chaines);
     return {};
 }
 
@@ -75,14 +74,13 @@ Edition DupliquerEtape(const ModeleEtude &modele, int nIndEtape, Case cible) {
 }
 
 static QString questionDestruction(const ModeleEtude &modele, const tEtape &etape) {
-    const Vocabulaire &c = modele.Chaines;
     if (!etape.nIndElement || !modele.tabElements[etape.nIndElement].nIndPremierFils)
-        return u"Etes-vous sûr(e) de vouloir détruire "_qs + c[3] + u" ["_qs + etape.strLibelle +
-               u"] ?"_qs;
-    return c.majuscule(7) + u" comporte au moins "_qs + c[35] + u" dans le plan '"_qs +
-           c.majuscule(32) + u"'. Etes-vous sûr(e) de vouloir détruire "_qs + c[3] +
-           u" de ce plan (destruction des "_qs + c[32] + u", des "_qs + c[62] + u" et des "_qs +
-           c[92] + u") ?"_qs;
+        return composer(u"Etes-vous sûr(e) de vouloir détruire [3] [%1] ?", modele.Chaines,
+                        {etape.strLibelle});
+    return composer(
+        u"[^7] comporte au moins [35] dans le plan '[^32]'. Etes-vous sûr(e) de vouloir détruire "
+        u"[3] de ce plan (destruction des [32], des [62] et des [92]) ?",
+        modele.Chaines);
 }
 
 Edition DetruireEtape(const ModeleEtude &modele, int nIndEtape) {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "plans/steps/edition.h"
 #include "plans/steps/recherches.h"
+#include "study/edition.h"
 
 // The commands that change which steps a plan has and where they stand.
 

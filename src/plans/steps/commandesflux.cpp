@@ -31,8 +31,9 @@ static Edition refusExterieur() {
 }
 
 static Edition refusColonne(const ModeleEtude &modele, const QString &strFlux) {
-    return Edition::refus(u"Impossible de connecter "_qs + strFlux + u" car les "_qs +
-                          modele.Chaines[2] + u" sont sur la même colonne."_qs);
+    return Edition::refus(
+        composer(u"Impossible de connecter %1 car les [2] sont sur la même colonne.",
+                 modele.Chaines, {strFlux}));
 }
 
 // How many columns further right the second step stands. The outside is always on the way.
@@ -48,7 +49,7 @@ static int lienLibre(const ModeleEtude &modele, int nIndFluxH, int tFluxI::*nInd
     return liens.size() == 1 && !(modele.tabFluxI[liens[0]].*nIndBout) ? liens[0] : 0;
 }
 
-DebutFlux commencerFlux(const ModeleEtude &modele, const ObjetClic &clic) {
+DebutFlux commencerFlux(const ModeleEtude &modele, const etapes::ObjetClic &clic) {
     if (clic.nIndEtape)
         return {{}, {clic.nIndEtape}};
     if (clic.nIndFluxV)
@@ -316,8 +317,8 @@ static FinFlux versEtape(const ModeleEtude &modele, const SourceFlux &source, in
                           mesure)};
     }
     if (GEE_RechercherPresenceFluxVEntreEtapes(modele, source.nIndEtape, nIndEtape))
-        return {Edition::refus(u"Impossible de créer un second flux vertical entre "_qs +
-                               modele.Chaines[9] + u'.')};
+        return {Edition::refus(
+            composer(u"Impossible de créer un second flux vertical entre [9].", modele.Chaines))};
     return nouveauFlux(modele, source.nIndEtape, nIndEtape, mesure, textes);
 }
 
@@ -332,8 +333,9 @@ static FinFlux versExterieur(const ModeleEtude &modele, const SourceFlux &source
     return nouveauFlux(modele, source.nIndEtape, 0, mesure, textes);
 }
 
-FinFlux CreerFlux(const ModeleEtude &modele, const SourceFlux &source, const ObjetClic &clic,
-                  const MesureTexte &mesure, const tLibelleFlux &textes) {
+FinFlux CreerFlux(const ModeleEtude &modele, const SourceFlux &source,
+                  const etapes::ObjetClic &clic, const MesureTexte &mesure,
+                  const tLibelleFlux &textes) {
     if (clic.nIndFluxV)
         return {refusVertical()};
     if (clic.nIndEtape)
@@ -361,7 +363,7 @@ static QString question(const QString &strNomme, const QString &strSansNom,
                                 : strDebut + strNomme + u" ["_qs + strLibelle + u"] ?"_qs;
 }
 
-Edition CouperFlux(const ModeleEtude &modele, const ObjetClic &clic) {
+Edition CouperFlux(const ModeleEtude &modele, const etapes::ObjetClic &clic) {
     const int nIndFluxI =
         clic.nIndFluxH ? modele.tabFluxH[clic.nIndFluxH].nIndPremierFluxI : clic.fluxI.nIndFluxI;
     const tFluxI &lien = modele.tabFluxI[nIndFluxI];
@@ -412,7 +414,7 @@ static Edition detruireLiens(const tFluxH &flux, const QString &strNomme, const 
     return edition;
 }
 
-Edition DetruireFlux(const ModeleEtude &modele, const ObjetClic &clic) {
+Edition DetruireFlux(const ModeleEtude &modele, const etapes::ObjetClic &clic) {
     if (const int f = clic.nIndFluxV) {
         Edition edition;
         edition.questions = {question(u"détruire le flux vertical"_qs,

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "plans/steps/edition.h"
 #include "plans/steps/recherches.h"
+#include "study/edition.h"
 #include "study/mesure.h"
 
 // The commands that join steps by flows, and that cut and destroy flows.
@@ -19,7 +19,7 @@ struct DebutFlux {
     Edition refus;
     SourceFlux source{};
 };
-DebutFlux commencerFlux(const ModeleEtude &modele, const ObjetClic &clic);
+DebutFlux commencerFlux(const ModeleEtude &modele, const etapes::ObjetClic &clic);
 
 // What the second click does: it makes a flow of its own, or works on those that are there.
 struct FinFlux {
@@ -29,12 +29,13 @@ struct FinFlux {
 };
 // Of `textes` the texts count, and only for a new flow. `mesure` must last until the edition was
 // applied.
-FinFlux CreerFlux(const ModeleEtude &modele, const SourceFlux &source, const ObjetClic &clic,
-                  const MesureTexte &mesure, const tLibelleFlux &textes = {});
+FinFlux CreerFlux(const ModeleEtude &modele, const SourceFlux &source,
+                  const etapes::ObjetClic &clic, const MesureTexte &mesure,
+                  const tLibelleFlux &textes = {});
 
 // Makes two flows of one: out of the plan, and back into it.
-Edition CouperFlux(const ModeleEtude &modele, const ObjetClic &clic);
+Edition CouperFlux(const ModeleEtude &modele, const etapes::ObjetClic &clic);
 
 // A vertical flow, a link, or a whole flow: that is what its label stands for, and any part that
 // its links share.
-Edition DetruireFlux(const ModeleEtude &modele, const ObjetClic &clic);
+Edition DetruireFlux(const ModeleEtude &modele, const etapes::ObjetClic &clic);

@@ -2,7 +2,7 @@
 
 #include "plans/drawing/deplacement.h"
 #include "plans/drawing/disposition.h"
-#include "plans/steps/ancrage.h"
+#include "plans/routing/ancrage.h"
 #include "plans/steps/limites.h"
 #include "plans/steps/recherches.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "plans/steps/edition.h"
+#include "study/edition.h"
 
 // The commands that change how many columns and rows the steps plan has. What stands after the
 // place moves with them: steps, actors, and all that was placed by hand.

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "plans/steps/ancrage.h"
-#include "plans/steps/edition.h"
+#include "plans/routing/ancrage.h"
 #include "plans/steps/recherches.h"
+#include "study/edition.h"
 
 // The commands that shape flows by hand: what is dropped somewhere stays there, and the program no
 // longer places it.

@@ -1,6 +1,7 @@
 #include "plans/steps/liens.h"
 
 #include "plans/routing/routage.h"
+#include "study/regroupement.h"
 
 QList<int> liensFluxH(const ModeleEtude &modele, int nIndFluxH) {
     QList<int> liens;

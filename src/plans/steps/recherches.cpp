@@ -38,17 +38,6 @@ static bool estSurAncrage(const tLibelleFlux &flux, PointLogique souris) {
            estPres({flux.lXAncrage, flux.lYAncrage}, souris);
 }
 
-Case caseDuPoint(const GeometrieEtude &g, PointLogique point) {
-    const double x = point.x + g.nEntreEtapesX / 2.0;
-    const double y = point.y + g.nHauteurLigne / 2.0;
-    return {int(std::floor(x / g.nLargeurColonne)) + 1, int(std::floor(y / g.nHauteurLigne)) + 1};
-}
-
-bool estDansGrille(const GeometrieEtude &geometrie, Case place) {
-    return place.nColonne >= 1 && place.nColonne <= geometrie.nNbColonnes && place.nLigne >= 1 &&
-           place.nLigne <= geometrie.nNbLignes;
-}
-
 int GEE_RechercherEtapeClic(const ModeleEtude &modele, PointLogique souris) {
     const GeometrieEtude &g = modele.geometrie;
     return premier(modele.tabEtapes, [&](const tEtape &etape) {
@@ -115,8 +104,8 @@ PartieFluxI GEE_RechercherSegmentFluxISouris(const ModeleEtude &modele, PointLog
     return {};
 }
 
-ObjetClic rechercherObjetClic(const ModeleEtude &modele, PointLogique souris) {
-    ObjetClic clic{souris};
+etapes::ObjetClic rechercherObjetClic(const ModeleEtude &modele, PointLogique souris) {
+    etapes::ObjetClic clic{souris};
     if ((clic.nIndEtape = GEE_RechercherEtapeClic(modele, souris)) ||
         (clic.nIndFluxH = GEE_RechercherLibelleFluxHSouris(modele, souris)) ||
         (clic.fluxI = GEE_RechercherSegmentFluxISouris(modele, souris)).nIndFluxI)
@@ -212,4 +201,39 @@ Case GEE_RechercherMinLigneColonne(const ModeleEtude &modele) {
             inclure({1, nLigne});
     }
     return fin;
+}
+
+PlaceAncrage GEE_RechercherPositionAncrageFluxH(const ModeleEtude &modele, int nIndFluxH,
+                                                PointLogique souris) {
+    PlaceAncrage meilleure;
+    int distance = std::numeric_limits<int>::max();
+    for (int k = modele.tabFluxH[nIndFluxH].nIndPremierFluxI; k;
+         k = modele.tabFluxI[k].nIndFluxISuivant) {
+        const tFluxI &lien = modele.tabFluxI[k];
+        for (int i = 1; i < lien.nNbPoints; ++i) {
+            const PointLogique p = entre(lien.tabPoints[i], lien.tabPoints[i + 1]).borner(souris);
+            const int d = arrondir(std::hypot(p.x - souris.x, p.y - souris.y));
+            // At a corner the segment that the pointer stands in front of wins.
+            const bool bEnFace = i % 2 ? p.x == souris.x : p.y == souris.y;
+            if (d < distance || (d == distance && bEnFace)) {
+                meilleure = {k, i, p};
+                distance = d;
+            }
+        }
+    }
+    return meilleure;
+}
+
+PointLogique GEE_RechercherPositionAncrageFluxV(const ModeleEtude &modele, int nIndFluxV,
+                                                PointLogique souris) {
+    const tFluxV &flux = modele.tabFluxV[nIndFluxV];
+    const RectLogique trait = entre({flux.lX1, flux.lY1}, {flux.lX2, flux.lY2});
+    PointLogique ancrage = trait.borner(souris);
+    // Not hidden behind a box: it goes to the edge, as far as the line reaches.
+    if (const int nIndEtape = GEE_RechercherEtapeClic(modele, souris)) {
+        const int lY = modele.tabEtapes[nIndEtape].lY;
+        const double demi = modele.geometrie.nHauteurElement / 2.0;
+        ancrage.y = arrondir(ancrage.y < lY ? lY - demi : lY + demi);
+    }
+    return trait.borner(ancrage);
 }

@@ -1,20 +1,9 @@
 #pragma once
 
-#include "study/modele.h"
+#include "study/grille.h"
 
 // What stands where on the steps plan. Every search answers with the first record that fits, in
 // the order of the study's lists, and with 0 when there is none.
-
-// A cell of the steps grid; (1, 1) is its top left one.
-struct Case {
-    int nColonne = 0;
-    int nLigne = 0;
-    bool operator==(const Case &) const = default;
-};
-
-// The cell under a point; it may lie outside the grid.
-Case caseDuPoint(const GeometrieEtude &geometrie, PointLogique point);
-bool estDansGrille(const GeometrieEtude &geometrie, Case place);
 
 // Under the pointer. Points, segments, anchors and the lines of vertical flows are found from 2
 // units away, boxes on their borders too.
@@ -36,6 +25,22 @@ struct PartieFluxI {
 PartieFluxI GEE_RechercherPointFluxISouris(const ModeleEtude &modele, PointLogique souris);
 PartieFluxI GEE_RechercherSegmentFluxISouris(const ModeleEtude &modele, PointLogique souris);
 
+// A place on a link of a horizontal flow.
+struct PlaceAncrage {
+    int nIndFluxI = 0;
+    int nSegment = 0;
+    PointLogique point;
+    bool operator==(const PlaceAncrage &) const = default;
+};
+
+// Where the anchor of a flow goes when it is dragged to the pointer: the nearest place on one of
+// the flow's links, or on the line of the vertical flow.
+PlaceAncrage GEE_RechercherPositionAncrageFluxH(const ModeleEtude &modele, int nIndFluxH,
+                                                PointLogique souris);
+PointLogique GEE_RechercherPositionAncrageFluxV(const ModeleEtude &modele, int nIndFluxV,
+                                                PointLogique souris);
+
+namespace etapes {
 // What a click on the plan names: one of these records, or none.
 struct ObjetClic {
     PointLogique point{};
@@ -44,7 +49,8 @@ struct ObjetClic {
     PartieFluxI fluxI{}; // by one of its segments
     int nIndFluxV = 0;   // by its line or its label
 };
-ObjetClic rechercherObjetClic(const ModeleEtude &modele, PointLogique souris);
+} // namespace etapes
+etapes::ObjetClic rechercherObjetClic(const ModeleEtude &modele, PointLogique souris);
 
 int GEE_RechercherEtapeCase(const ModeleEtude &modele, Case place);
 bool GEE_RechercherPresenceEtapeLigne(const ModeleEtude &modele, int nLigne);

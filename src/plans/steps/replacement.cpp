@@ -1,6 +1,6 @@
 #include "plans/steps/replacement.h"
 
-#include "plans/steps/ancrage.h"
+#include "plans/routing/ancrage.h"
 
 void GEE_InitialiserFluxI(ModeleEtude &modele, int nIndFluxI) {
     tFluxI &lien = modele.tabFluxI.modifier(nIndFluxI);

@@ -1,0 +1,57 @@
+#include "document/affaireouverte.h"
+
+#include "foundation/message.h"
+#include "foundation/sablier.h"
+#include "study/chargement.h"
+
+#include <QHash>
+
+std::shared_ptr<AffaireOuverte>
+AffaireOuverte::partager(const std::shared_ptr<Connexion> &connexion, const ListesAffaire &listes) {
+    static QHash<QString, std::weak_ptr<AffaireOuverte>> ouvertes;
+    auto affaire = ouvertes.value(connexion->chemin()).lock();
+    if (!affaire) {
+        affaire = std::make_shared<AffaireOuverte>(connexion);
+        ouvertes.insert(connexion->chemin(), affaire);
+    }
+    affaire->remplacer(listes);
+    return affaire;
+}
+
+AffaireOuverte::AffaireOuverte(std::shared_ptr<Connexion> connexion)
+    : m_connexion(std::move(connexion)) {}
+
+bool AffaireOuverte::executer(const std::function<void(Connexion &)> &ecrire) {
+    try {
+        const Sablier sablier;
+        Transaction transaction(*m_connexion);
+        ecrire(*m_connexion);
+        transaction.valider();
+        return true;
+    } catch (const ErreurLigneAbsente &erreur) {
+        signaler(erreur);
+    } catch (const std::exception &erreur) {
+        MSG_Afficher(erreur);
+    }
+    return false;
+}
+
+void AffaireOuverte::signaler(const ErreurLigneAbsente &erreur) {
+    try {
+        relire();
+        Q_EMIT preuvesChangees();
+    } catch (const Erreur &) {
+        // One message is enough: the lists stay as they are.
+    }
+    MSG_Afficher(erreur);
+}
+
+void AffaireOuverte::relire() {
+    remplacer(lireListesAffaire(*m_connexion));
+}
+
+void AffaireOuverte::remplacer(const ListesAffaire &listes) {
+    temoins.remplacer(listes.temoins);
+    pieces.remplacer(listes.pieces);
+    acteurs.remplacer(listes.acteurs);
+}

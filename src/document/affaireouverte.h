@@ -1,0 +1,40 @@
+#pragma once
+
+#include "document/listesaffaire.h"
+#include "foundation/odbc.h"
+
+#include <functional>
+
+// An open case file, shared by its open studies: they listen to it for what belongs to all of them.
+class AffaireOuverte : public QObject {
+    Q_OBJECT
+public:
+    // The case of this connection, brought up to the lists that have just been read.
+    static std::shared_ptr<AffaireOuverte> partager(const std::shared_ptr<Connexion> &connexion,
+                                                    const ListesAffaire &listes);
+    explicit AffaireOuverte(std::shared_ptr<Connexion> connexion);
+
+    Connexion &connexion() const { return *m_connexion; }
+
+    // Changes what belongs to the whole case, for which no study's lock is needed, in one
+    // transaction; `ecrire` must not open a window. Answers whether it was done: the caller then
+    // brings the lists up to it. If not, nothing has changed and the user has been told.
+    bool executer(const std::function<void(Connexion &)> &ecrire);
+    // Tells the user that a row of the case is gone, and reads the lists anew.
+    void signaler(const ErreurLigneAbsente &erreur);
+    // Reads the lists anew. Throws Erreur.
+    void relire();
+
+    ListeAffaire temoins;
+    ListeAffaire pieces;
+    ListeAffaire acteurs;
+
+Q_SIGNALS:
+    // Elements of any study may have got their first proof or lost their last one.
+    void preuvesChangees();
+
+private:
+    void remplacer(const ListesAffaire &listes);
+
+    std::shared_ptr<Connexion> m_connexion;
+};

@@ -1,0 +1,156 @@
+#include "document/etudeouverte.h"
+
+#include "foundation/message.h"
+#include "foundation/reglages.h"
+#include "foundation/sablier.h"
+#include "plans/drawing/disposition.h"
+#include "plans/routing/routage.h"
+#include "study/coherence.h"
+#include "study/enregistrement.h"
+
+namespace {
+
+// A row that an edit needs is gone, but it is none of the study's own.
+struct ErreurAffaire : ErreurLigneAbsente {
+    explicit ErreurAffaire(const ErreurLigneAbsente &erreur) : ErreurLigneAbsente(erreur) {}
+};
+
+template <typename T> void marquerPreuves(Liste<T> &liste, const QSet<int> &avecPreuves) {
+    for (int place = 0; (place = liste.suivante(place));) {
+        const bool bPreuves = avecPreuves.contains(liste[place].lId);
+        if (liste[place].bPresencePreuves != bPreuves)
+            liste.modifier(place).bPresencePreuves = bPreuves;
+    }
+}
+
+} // namespace
+
+EtudeOuverte::EtudeOuverte(EtudeChargee etude, std::shared_ptr<Connexion> connexion, Cadre &cadre)
+    : m_cadre(cadre)
+    , m_connexion(std::move(connexion))
+    , m_verrou(std::move(etude.verrou))
+    , m_affaire(AffaireOuverte::partager(m_connexion, etude.listes))
+    , m_modele(std::move(etude.modele)) {
+    // A manual anchor that had left its link moves: only who may edit the study stores it.
+    if (m_verrou)
+        adopter(enregistrer({}));
+    else
+        changerAEcran([](ModeleEtude &) {});
+
+    const ListeAffaire *acteurs = &m_affaire->acteurs;
+    connect(acteurs, &ListeAffaire::dataChanged, this, &EtudeOuverte::reprendreActeurs);
+    connect(acteurs, &ListeAffaire::rowsRemoved, this, &EtudeOuverte::reprendreActeurs);
+    connect(acteurs, &ListeAffaire::modelReset, this, &EtudeOuverte::reprendreActeurs);
+    connect(m_affaire.get(), &AffaireOuverte::preuvesChangees, this,
+            &EtudeOuverte::reprendrePreuves);
+    connect(&cadre.annonces, &Annonces::modelesChanges, this,
+            [this] { EtablirModele(m_modele.lIdModele, true); });
+}
+
+bool EtudeOuverte::executer(const Edition &edition) {
+    if (!m_verrou)
+        return false;
+    if (!edition.strRefus.isEmpty())
+        m_cadre.GES_AfficherMessageStatus(edition.strRefus, edition.genreRefus, true, false);
+    if (!edition.aUnEffet())
+        return false;
+    for (const QString &strQuestion : edition.questions) {
+        if (MSG_Afficher(strQuestion, Boutons::Question, u"executer"_qs) != Reponse::Oui)
+            return false;
+    }
+    try {
+        const Sablier sablier;
+        adopter(enregistrer(edition));
+        return true;
+    } catch (const ErreurAffaire &erreur) {
+        m_affaire->signaler(erreur);
+    } catch (const ErreurLigneAbsente &) {
+        abandonner();
+    } catch (const std::exception &erreur) {
+        MSG_Afficher(erreur);
+    }
+    return false;
+}
+
+ModeleEtude EtudeOuverte::enregistrer(const Edition &edition) const {
+    const auto ecrire = [&edition](Connexion &connexion, ModeleEtude &modele) {
+        try {
+            if (edition.ecrire)
+                edition.ecrire(connexion, modele);
+        } catch (const ErreurLigneAbsente &erreur) {
+            throw ErreurAffaire(erreur);
+        }
+    };
+    return modifierEtude(
+        *m_connexion, m_modele, edition.planifier,
+        [this](ModeleEtude &modele) { calculerTraces(modele); }, ecrire);
+}
+
+void EtudeOuverte::changerAEcran(const Planification &changer) {
+    ModeleEtude apres = m_modele;
+    changer(apres);
+    accorderEtude(m_modele, apres);
+    calculerTraces(apres);
+    adopter(std::move(apres));
+}
+
+void EtudeOuverte::calculerTraces(ModeleEtude &modele) const {
+    CAL_CalculerTraces(modele, m_cadre.reglages().bPlacementAutoLibelles);
+}
+
+void EtudeOuverte::adopter(ModeleEtude modele) {
+    m_modele = std::move(modele);
+    m_etendue = AFH_CalculerDisposition(m_modele);
+    Q_EMIT changee();
+}
+
+// The file has changed underneath. Without its lock the study refuses every further command, also
+// while the message stands there.
+void EtudeOuverte::abandonner() {
+    m_verrou.reset();
+    Q_EMIT changee();
+    MSG_Afficher(u"Erreur inattendue. Veuillez réouvrir l'étude."_qs, Boutons::Exclamation,
+                 u"executer"_qs);
+    Q_EMIT abandonnee();
+}
+
+bool EtudeOuverte::EtablirModele(int lIdModele, bool bChangementForce) {
+    ModeleEtude apres = m_modele;
+    try {
+        appliquerModele(apres, m_cadre.modeles().get(), lIdModele);
+    } catch (const std::exception &erreur) {
+        MSG_Afficher(erreur);
+        return false;
+    }
+    if (!bChangementForce && apres.lIdModele == m_modele.lIdModele)
+        return true;
+    if (m_verrou)
+        return executer(Edition::de([&apres](ModeleEtude &modele) { modele = apres; }));
+    adopter(apres);
+    return true;
+}
+
+// An actor who was renamed or destroyed is so on the lanes too.
+void EtudeOuverte::reprendreActeurs() {
+    QHash<int, QString> strLibelles;
+    for (const tObjetAffaire &acteur : m_affaire->acteurs.objets())
+        strLibelles.insert(acteur.lId, acteur.strLibelle);
+    changerAEcran([&](ModeleEtude &modele) {
+        for (tActeurRangee &rangee : modele.tabActeurs)
+            rangee = strLibelles.contains(rangee.lId)
+                         ? tActeurRangee{rangee.lId, strLibelles.value(rangee.lId)}
+                         : tActeurRangee();
+    });
+}
+
+void EtudeOuverte::reprendrePreuves() {
+    try {
+        const QSet<int> avecPreuves = lireElementsAvecPreuves(*m_connexion, m_modele.lIdEtude);
+        changerAEcran([&](ModeleEtude &modele) {
+            marquerPreuves(modele.tabEtapes, avecPreuves);
+            marquerPreuves(modele.tabElements, avecPreuves);
+        });
+    } catch (const Erreur &erreur) {
+        MSG_Afficher(erreur);
+    }
+}

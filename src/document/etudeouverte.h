@@ -1,0 +1,57 @@
+#pragma once
+
+#include "document/affaireouverte.h"
+#include "plans/drawing/repere.h"
+#include "study/cadre.h"
+#include "study/chargement.h"
+#include "study/edition.h"
+
+// An open study: what it holds, routed and laid out, and the one way to change it.
+class EtudeOuverte : public QObject {
+    Q_OBJECT
+public:
+    // Throws Erreur when what the routing has moved can't be stored.
+    EtudeOuverte(EtudeChargee etude, std::shared_ptr<Connexion> connexion, Cadre &cadre);
+
+    // Always the same object; what it holds is replaced at each change.
+    const ModeleEtude &modele() const { return m_modele; }
+    const EtendueArbre &etendueArbre() const { return m_etendue; }
+    const std::shared_ptr<Connexion> &connexion() const { return m_connexion; }
+    AffaireOuverte &affaire() const { return *m_affaire; }
+    Cadre &cadre() const { return m_cadre; }
+    bool bAdministration() const { return m_verrou != nullptr; } // the study may be changed
+
+    // Carries out an editing command: says why it can't be done, or asks its questions, stores the
+    // change and adopts it. Answers whether it was done; if not, nothing has changed. A row that
+    // `ecrire` finds missing belongs to the case: the user is told, and the study stays open.
+    bool executer(const Edition &edition);
+    // Changes the study in memory only: how it is shown, or what the file says already.
+    void changerAEcran(const Planification &changer);
+
+    // Words the study by another template, 0 for none; one that is gone counts as none. The words
+    // are read again when it stays the same only if bChangementForce. Answers whether it was done.
+    bool EtablirModele(int lIdModele, bool bChangementForce);
+
+    // Gives up the right to edit it.
+    void rendreVerrou() { m_verrou.reset(); }
+
+Q_SIGNALS:
+    void changee();
+    // The study can't be trusted any more, and the user knows: its window has to close.
+    void abandonnee();
+
+private:
+    ModeleEtude enregistrer(const Edition &edition) const;
+    void calculerTraces(ModeleEtude &modele) const;
+    void adopter(ModeleEtude modele);
+    void abandonner();
+    void reprendreActeurs();
+    void reprendrePreuves();
+
+    Cadre &m_cadre;
+    std::shared_ptr<Connexion> m_connexion;
+    std::unique_ptr<Verrou> m_verrou; // null: the study may only be read
+    std::shared_ptr<AffaireOuverte> m_affaire;
+    ModeleEtude m_modele;
+    EtendueArbre m_etendue;
+};

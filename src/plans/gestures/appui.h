@@ -1,0 +1,64 @@
+#pragma once
+
+#include "plans/drawing/repere.h"
+#include "plans/gestures/glissement.h"
+
+#include <QPointF>
+
+#include <memory>
+#include <optional>
+#include <variant>
+
+// A picture of a study window as a gesture finds it.
+struct ContexteGestes {
+    const ModeleEtude &modele;
+    EtatVue vue;
+    Repere repere;
+    Outil outil = Outil::Modification;
+    bool bAdministration = true;    // the study may be changed
+    bool bMenuPopupAffiche = false; // a click is still meant for a popup menu
+};
+
+// The mouse over the picture, in its pixels.
+struct EtatSouris {
+    QPointF pixel{};
+    Qt::MouseButtons boutons{}; // held once the event is over
+    Qt::KeyboardModifiers touches{};
+
+    bool bCtrl() const { return touches & Qt::ControlModifier; }
+};
+
+// A press and its release at one place.
+struct Clic {
+    PointLogique point{};
+    bool bCtrl = false;
+    bool bMenu = false; // with the right button
+};
+
+// What comes of an event: nothing, a click, or the change that a drop asks for.
+using Issue = std::variant<std::monostate, Clic, Edition>;
+
+// A button that is held on a picture, from its press to its release. It is a click until the
+// pointer has gone 3 pixels away, and a drag from then on.
+class Appui {
+public:
+    // Takes hold of what lies at a place; nothing when there is nothing to drag.
+    using Saisir = std::function<std::unique_ptr<Glissement>(PointLogique)>;
+
+    Appui(QPointF pixel, Qt::MouseButton bouton) : m_pixel(pixel), m_bouton(bouton) {}
+
+    void bouger(const ContexteGestes &c, const EtatSouris &souris, const Saisir &saisir);
+    Issue relacher(const ContexteGestes &c, const EtatSouris &souris) const;
+
+    // Null while nothing is dragged.
+    Glissement *glissement() const { return m_glissement.get(); }
+    // What is dragged has moved with the pointer: no limit holds it.
+    bool bSuit() const { return m_glissement && m_bSuit; }
+
+private:
+    QPointF m_pixel;
+    Qt::MouseButton m_bouton;
+    bool m_bGlisse = false;
+    std::unique_ptr<Glissement> m_glissement;
+    bool m_bSuit = false;
+};

@@ -1,0 +1,62 @@
+#include "plans/gestures/gestes.h"
+
+Issue Gestes::appuyer(const ContexteGestes &c, const EtatSouris &souris, Qt::MouseButton bouton) {
+    m_pixel = souris.pixel;
+    m_appui.reset(); // what an earlier press has left: its release never came
+    if (souris.boutons != bouton || (bLiaison() && bouton == Qt::RightButton))
+        annuler();
+    else if (c.bAdministration && bouton & (Qt::LeftButton | Qt::RightButton))
+        m_appui.emplace(souris.pixel, bouton);
+    return {};
+}
+
+void Gestes::bouger(const ContexteGestes &c, const EtatSouris &souris) {
+    m_pixel = souris.pixel;
+    if (m_appui && !bLiaison())
+        m_appui->bouger(c, souris, [&](PointLogique point) { return saisir(c.modele, point); });
+}
+
+Issue Gestes::relacher(const ContexteGestes &c, const EtatSouris &souris) {
+    m_pixel = souris.pixel;
+    if (souris.boutons || !m_appui)
+        return {};
+    return std::exchange(m_appui, std::nullopt)->relacher(c, souris);
+}
+
+bool Gestes::enfoncer(const ContexteGestes &, int nTouche) {
+    if (nTouche == Qt::Key_Escape)
+        return annuler();
+    if (nTouche != Qt::Key_Control || !glissement())
+        return false;
+    glissement()->dupliquer(true);
+    return true;
+}
+
+bool Gestes::lacher(int nTouche) {
+    if (nTouche != Qt::Key_Control || !glissement())
+        return false;
+    glissement()->dupliquer(false);
+    return true;
+}
+
+bool Gestes::annuler() {
+    const bool bQuelqueChose = m_appui || bLiaison();
+    m_appui.reset();
+    rompreLiaison();
+    return bQuelqueChose;
+}
+
+Affichage Gestes::affichage(const ContexteGestes &c) const {
+    if (const Glissement *g = glissement())
+        return {g->retour(c.modele), g->pointeur(), g->indication(), Genre::Information};
+    return afficher(c, {}, Pointeur::Defaut, c.vue.bVue ? strIndicationVue.toString() : QString());
+}
+
+Affichage Gestes::afficher(const ContexteGestes &c, const Retour &retour, Pointeur pointeur,
+                           const QString &strIndication) const {
+    QString strObjet = c.vue.bVue ? nommer(c.modele, souris(c)) : QString();
+    if (!strObjet.isEmpty())
+        return {retour, pointeur, strObjet.replace(u"\r\n"_qs, u" "_qs)};
+    return {retour, pointeur, strIndication,
+            strIndication.isEmpty() ? Genre::Aucun : Genre::Information};
+}

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "study/commandes.h"
+
+#include <memory>
+#include <optional>
+#include <variant>
+
+// A popup menu, before it is shown. Action: what the picture that offers it does by itself.
+template <typename Action> struct MenuPopup {
+    struct Entree {
+        int nIndex = 0;   // a gap in the numbers is a separator
+        QString strMotif; // see composer()
+        std::variant<std::monostate, Action, Commande> choix{};
+        bool bPossible = true;        // a command needs its handler to agree
+        std::optional<bool> bCoche{}; // of an entry that can be ticked
+        std::shared_ptr<const MenuPopup> sousMenu{};
+    };
+
+    // An entry is called after the menu and its number: "mnuFlux_4".
+    QString strNom;
+    QList<Entree> entrees;
+    Cible cible{}; // of its commands, and of those of its submenus
+
+    // What every step and element offers: to be copied, in the menu strMenu,
+    static Entree copier(int nIndex, const QString &strMotif, const QString &strMenu) {
+        const MenuPopup couleurs{strMenu + u"Copier"_qs,
+                                 {{1, u"avec les couleurs"_qs, Commande::CopierSujetAvecCouleurs},
+                                  {2, u"sans les couleurs"_qs, Commande::CopierSujetSansCouleurs}}};
+        return {.nIndex = nIndex,
+                .strMotif = strMotif,
+                .sousMenu = std::make_shared<MenuPopup>(couleurs)};
+    }
+    // and, at the end, to pass on its witnesses and exhibits.
+    void ajouterCitations() {
+        entrees.append(
+            QList<Entree>{{18, u"Copier l'intégralité des [122]"_qs, Commande::CopierTemoins},
+                          {19, u"Associer l'intégralité des [122]"_qs, Commande::AssocierTemoins},
+                          {20, u"Copier l'intégralité des [182]"_qs, Commande::CopierPieces},
+                          {21, u"Associer l'intégralité des [182]"_qs, Commande::AssocierPieces}});
+    }
+};

@@ -1,0 +1,120 @@
+#include "plans/steps/gestures/menusetapes.h"
+
+#include "plans/steps/commandesflux.h"
+
+namespace etapes {
+
+static Menu menuEtape(const ModeleEtude &modele, const EtatVue &vue, int nIndEtape) {
+    const Sujet sujet = sujetEtape(modele, nIndEtape);
+    const bool bDansArbre = sujet.nIndElement;
+    const QString strNom = u"mnuEtape"_qs;
+    Menu menu{strNom,
+              {{1, u"&Modifier [3]..."_qs, Action::ModifierEtape},
+               {2, u"Modifier le &libellé [4]"_qs, Action::ModifierLibelle, vue.estNaturelle()},
+               {.nIndex = 4,
+                .strMotif = u"&Présence [4] dans l'Espace 2"_qs,
+                .choix = Commande::EtablirPresence,
+                .bCoche = bDansArbre},
+               {5, u"&Mettre [3] et son arborescence dans l'Espace 2"_qs,
+                Commande::MettreArborescence, !bDansArbre},
+               {6, u"&Accès à l'Espace 2"_qs, Commande::AccederHypotheses, bDansArbre},
+               {8, u"&Détruire [3]"_qs, Action::DetruireEtape},
+               {10, u"Créer un &flux..."_qs, Action::CreerFlux},
+               Menu::copier(12, u"Co&pier [3]"_qs, strNom),
+               {14, u"&Établir les preuves [4]..."_qs, Commande::EtablirPreuves},
+               {16, u"P&orter un jugement sur [3]..."_qs, Commande::EtablirJugement, bDansArbre}},
+              {.sujet = sujet}};
+    menu.ajouterCitations();
+    return menu;
+}
+
+static bool estSurLibelle(const tLibelleFlux &flux, PointLogique point) {
+    return !flux.strLibelle.isEmpty() && flux.boiteLibelle().contient(point);
+}
+
+namespace {
+// Which entries of the menu of a flow make sense.
+struct EtatFlux {
+    bool bLibelle = false;
+    bool bDetruire = true;
+    bool bConvergent = false;
+    bool bDivergent = false;
+    bool bCouper = false;
+    bool bConnecter = false;
+    bool bBrancher = false;
+};
+} // namespace
+
+// The flow was hit on its label, or else on a segment of one of its links.
+static EtatFlux etatFluxH(const ModeleEtude &modele, const ObjetClic &clic) {
+    const bool bSurLibelle = clic.nIndFluxH != 0;
+    const int nIndFluxH =
+        bSurLibelle ? clic.nIndFluxH : modele.tabFluxI[clic.fluxI.nIndFluxI].nIndFluxH;
+    const tFluxH &flux = modele.tabFluxH[nIndFluxH];
+    const bool bSimple = !flux.bConvergent && !flux.bDivergent;
+    const tFluxI &lien =
+        modele.tabFluxI[bSurLibelle ? flux.nIndPremierFluxI : clic.fluxI.nIndFluxI];
+
+    EtatFlux etat;
+    etat.bLibelle = bSurLibelle && estSurLibelle(flux, clic.point);
+    // On what the links share, only the whole flow can be destroyed.
+    etat.bDetruire =
+        bSimple || (!bSurLibelle && (flux.bConvergent ? clic.fluxI.nNumero == 1
+                                                      : clic.fluxI.nNumero == lien.nNbPoints - 1));
+    etat.bConvergent = flux.bConvergent;
+    etat.bDivergent = flux.bDivergent && !flux.bConvergent;
+    etat.bCouper = bSimple && lien.nIndEtapeAmont && lien.nIndEtapeAval;
+    const DebutFlux debut = commencerFlux(modele, clic);
+    etat.bConnecter = debut.source.nIndFluxI && !debut.source.bDivergent;
+    etat.bBrancher = !etat.bConnecter && !flux.bConvergent;
+    return etat;
+}
+
+static Menu menuFlux(const ModeleEtude &modele, const ObjetClic &clic) {
+    EtatFlux etat;
+    if (clic.nIndFluxV)
+        etat.bLibelle = estSurLibelle(modele.tabFluxV[clic.nIndFluxV], clic.point);
+    else
+        etat = etatFluxH(modele, clic);
+    return {u"mnuFlux"_qs,
+            {{1, u"&Modifier le flux..."_qs, Action::ModifierFlux},
+             {2, u"Modifier le &libellé du flux"_qs, Action::ModifierLibelle, etat.bLibelle},
+             {4, u"&Détruire le flux"_qs, Action::DetruireFlux, etat.bDetruire},
+             {5, u"Détruire la totalité du flux &convergent"_qs, Action::DetruireToutFlux,
+              etat.bConvergent},
+             {6, u"Détruire la totalité du flux &divergent"_qs, Action::DetruireToutFlux,
+              etat.bDivergent},
+             {7, u"Cou&per le flux"_qs, Action::CouperFlux, etat.bCouper},
+             {9, u"&Connecter le flux sortant..."_qs, Action::CreerFlux, etat.bConnecter},
+             {10, u"Créer un &flux divergent..."_qs, Action::BrancherFlux, etat.bBrancher}}};
+}
+
+static Menu menuCadre(const ModeleEtude &modele, PointLogique point, bool bCoordonnees) {
+    const Case place = caseDuPoint(modele.geometrie, point);
+    const bool bLibre =
+        estDansGrille(modele.geometrie, place) && !GEE_RechercherEtapeCase(modele, place);
+    return {u"mnuCadreEtapes"_qs,
+            {{1, u"&Créer [5]..."_qs, Action::CreerEtape, bLibre},
+             {3, u"Créer un &flux entrant..."_qs, Action::CreerFlux, !modele.tabEtapes.estVide()},
+             {.nIndex = 5,
+              .strMotif = u"Afficher les &coordonnées"_qs,
+              .choix = Commande::Coordonnees,
+              .bCoche = bCoordonnees},
+             {7, u"C&oller [3]"_qs, Commande::CollerEtape},
+             {8, u"C&oller [3] avec consolidation des commentaires"_qs,
+              Commande::CollerEtapeConsolidee},
+             {9, u"C&oller les [2] externe"_qs, Commande::CollerTableur},
+             {11, u"&Paramètres..."_qs, Commande::Parametres}},
+            {.place = place}};
+}
+
+Menu menuClic(const ModeleEtude &modele, const EtatVue &vue, const ObjetClic &clic,
+              bool bCoordonnees) {
+    if (clic.nIndEtape)
+        return menuEtape(modele, vue, clic.nIndEtape);
+    if (clic.nIndFluxH || clic.fluxI.nIndFluxI || clic.nIndFluxV)
+        return menuFlux(modele, clic);
+    return menuCadre(modele, clic.point, bCoordonnees);
+}
+
+} // namespace etapes

@@ -1,0 +1,65 @@
+#pragma once
+
+#include "study/edition.h"
+#include "study/mesure.h"
+
+// Changes to what the steps plan says: the texts of its steps and flows, and whether a flow's trace
+// and label are placed by hand.
+
+// What an object of the study is called, and what is said of it.
+struct TexteObjet {
+    QString strLibelle;
+    QString strCommentaire;
+    bool operator==(const TexteObjet &) const = default;
+};
+
+// The step's node in the hypotheses plan is changed with it.
+Edition modifierEtape(int nIndEtape, const TexteObjet &texte);
+
+// The flow that a command acts on: a horizontal one, with the link meant if there is just one, or a
+// vertical one.
+struct FluxChoisi {
+    int nIndFluxH = 0;
+    int nIndFluxI = 0;
+    int nIndFluxV = 0;
+    bool operator==(const FluxChoisi &) const = default;
+
+    const tLibelleFlux &textes(const ModeleEtude &modele) const;
+};
+FluxChoisi choisirLien(const ModeleEtude &modele, int nIndFluxI);
+// The flow of a label.
+FluxChoisi choisirFluxH(const ModeleEtude &modele, int nIndFluxH);
+
+// What a flow says, and what of it is placed by the program.
+struct SaisieFlux : TexteObjet {
+    bool bAvecCondition = false;
+    QString strCondition;
+    bool bTraceAuto = false;
+    bool bPosAutoLibelle = false;
+    bool bPosAutoAncrage = false;
+    bool operator==(const SaisieFlux &) const = default;
+};
+
+// A trace that is automatic in `saisie` and was drawn by hand is given back to the program, with
+// those of the other links of a convergent or divergent flow; label and anchor likewise.
+Edition modifierFlux(const FluxChoisi &flux, const SaisieFlux &saisie, const MesureTexte &mesure);
+
+// The traces of a convergent or divergent flow can't be given back while one of its links comes
+// from outside the plan or leaves it.
+bool estTraceVerrouille(const ModeleEtude &modele, int nIndFluxH);
+
+Edition rendreTraceAuto(int nIndFluxI);
+
+// What to ask before a flow takes a label that another one of its direction bears: whether to
+// strVerbe ("modifier", "créer") it all the same. Empty when the label is free.
+QString questionDoublonFlux(const ModeleEtude &modele, bool bVertical, const QString &strLibelle,
+                            const QString &strVerbe);
+
+// A label of the steps plan that is typed in place: of a step, or else of a flow.
+struct LibelleEdite {
+    int nIndEtape = 0;
+    FluxChoisi flux{};
+};
+// Its question, if any, is whether to take a label that another object of the kind has already.
+Edition modifierLibelle(const ModeleEtude &modele, const LibelleEdite &edite,
+                        const QString &strTexte, const MesureTexte &mesure);

@@ -1,0 +1,86 @@
+#include "plans/view/curseur.h"
+
+#include <QGuiApplication>
+#include <QPainter>
+#include <QPixmap>
+#include <QSvgRenderer>
+
+#include <array>
+
+namespace {
+
+constexpr int nCote = 32;
+constexpr QPoint pointeFleche(16, 8);
+constexpr QPoint pointeDoigt(12, 1);
+
+QString fichier(Pointeur forme) {
+    // In the order of the pointers, from CadreSaisissable on.
+    static const std::array noms{u"CadreSaisissable"_qs,
+                                 u"DeplacementCadre"_qs,
+                                 u"DeplacementEtape"_qs,
+                                 u"DuplicationEtape"_qs,
+                                 u"DeplacementPointFluxI"_qs,
+                                 u"InsertionPointFluxI"_qs,
+                                 u"SuppressionPointFluxI"_qs,
+                                 u"DeplacementSegmentFluxI"_qs,
+                                 u"DeplacementAncrageFluxH"_qs,
+                                 u"DeplacementLibelleFluxH"_qs,
+                                 u"DeplacementAncrageFluxV"_qs,
+                                 u"DeplacementLibelleFluxV"_qs,
+                                 u"CreationFlux"_qs,
+                                 u"DeplacementElement"_qs,
+                                 u"AttacherElement"_qs,
+                                 u"Deploiement"_qs,
+                                 u"Repliement"_qs,
+                                 u"DeploiementComplet"_qs};
+    return noms.at(size_t(forme) - size_t(Pointeur::CadreSaisissable));
+}
+
+void dessiner(const QString &strNom, QPainter &peintre) {
+    QSvgRenderer(u":/pointeurs/%1.svg"_qs.arg(strNom)).render(&peintre, QRect(0, 0, nCote, nCote));
+}
+
+QPixmap vide(double densite) {
+    QPixmap image(QSize(nCote, nCote) * densite);
+    image.setDevicePixelRatio(densite);
+    image.fill(Qt::transparent);
+    return image;
+}
+
+// The picture in front of its own white shape, which reaches one pixel further on every side.
+QPixmap avecContour(const QPixmap &dessin) {
+    QPixmap blanc = dessin;
+    {
+        QPainter peintre(&blanc);
+        peintre.setCompositionMode(QPainter::CompositionMode_SourceIn);
+        peintre.fillRect(0, 0, nCote, nCote, Qt::white);
+    }
+    QPixmap image = vide(dessin.devicePixelRatio());
+    QPainter peintre(&image);
+    for (const int dx : {-1, 0, 1}) {
+        for (const int dy : {-1, 0, 1})
+            peintre.drawPixmap(dx, dy, blanc);
+    }
+    peintre.drawPixmap(0, 0, dessin);
+    return image;
+}
+
+} // namespace
+
+QCursor pointeur(Pointeur forme) {
+    if (forme == Pointeur::Defaut)
+        return {};
+    if (forme == Pointeur::Croix)
+        return Qt::CrossCursor;
+    Q_INIT_RESOURCE(pointeurs); // the linker leaves out what nothing in a library names
+    const bool bMain = forme == Pointeur::CadreSaisissable || forme == Pointeur::DeplacementCadre;
+    QPixmap dessin = vide(qApp->devicePixelRatio());
+    {
+        QPainter peintre(&dessin);
+        dessiner(fichier(forme), peintre);
+        if (!bMain)
+            dessiner(u"fleche"_qs, peintre);
+    }
+    const QPoint pointe = bMain ? pointeDoigt : pointeFleche;
+    return QCursor(avecContour(dessin), pointe.x(), pointe.y());
+}

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "study/etat.h"
+
+#include <QObject>
+
+#include <memory>
+
+class Connexion;
+class MesureTexte;
+class Reglages;
+
+// What concerns all study windows. Whoever has changed it says so here, once it is stored.
+class Annonces : public QObject {
+    Q_OBJECT
+Q_SIGNALS:
+    void reglagesChanges();
+    void modelesChanges();
+};
+
+// What the study windows ask of the main frame.
+class Cadre {
+public:
+    virtual ~Cadre() = default;
+
+    // The one writer of the status line. bRedemarrer: the message goes after 2 seconds, and hints
+    // can't replace it until then. bArreter: it stays. Answers false when it was held back.
+    virtual bool GES_AfficherMessageStatus(const QString &strMessage, Genre genre, bool bRedemarrer,
+                                           bool bArreter) = 0;
+    virtual Outil outil() const = 0;
+
+    virtual Reglages &reglages() = 0;
+    virtual const MesureTexte &mesure() const = 0;
+    // The templates database; null when it could not be reached.
+    virtual std::shared_ptr<Connexion> modeles() const = 0;
+
+    Annonces annonces;
+};

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "study/modele.h"
+
+// A cell of the steps grid; (1, 1) is its top left one.
+struct Case {
+    int nColonne = 0;
+    int nLigne = 0;
+    bool operator==(const Case &) const = default;
+};
+
+// The cell under a point; it may lie outside the grid.
+Case caseDuPoint(const GeometrieEtude &geometrie, PointLogique point);
+bool estDansGrille(const GeometrieEtude &geometrie, Case place);
+
+// The reference of a cell of the steps plan: column letters, then the row, such as "AB12".
+QString AFE_CalculerCoordonneesEtape(int nColonne, int nLigne);
+
+// Puts a step into a cell of the grid.
+void placerEtape(const GeometrieEtude &geometrie, tEtape &etape, int nColonne, int nLigne);

@@ -1,0 +1,70 @@
+#pragma once
+
+#include <QStringList>
+
+enum TypeElement { Racine = 1, Etape = 2, Hypothese = 3, Argument = 4, Contre = 5 };
+
+// What a template has words for.
+enum class Concept {
+    Etape,
+    Hypothese,
+    Argument,
+    Contre,
+    Temoin,
+    Temoignage,
+    Piece,
+    Caracteristique,
+    Acteur
+};
+
+// Of any element but the root.
+inline Concept conceptElement(int nType) {
+    return Concept(nType - TypeElement::Etape);
+}
+
+// The forms of a word, told for a hypothesis. Not every concept has them all.
+enum class Tournure {
+    Nom,          // hypothèse
+    Pluriel,      // hypothèses
+    Le,           // l'hypothèse
+    Du,           // de l'hypothèse
+    Un,           // une hypothèse
+    UnNouveau,    // une nouvelle hypothèse
+    UnAutre,      // une autre hypothèse
+    Ce,           // cette hypothèse
+    Nouveau,      // nouvelle hypothèse
+    Valide,       // hypothèse prouvée
+    Partiel,      // hypothèse partiellement prouvée
+    NonValide,    // hypothèse non prouvée
+    Trouve,       // hypothèse trouvée
+    Trouves,      // hypothèses trouvées
+    AucunTrouve,  // Aucune hypothèse trouvée
+    Selectionnes, // hypothèses sélectionnées
+    Au,           // au témoin
+    Des,          // des témoins
+    Lies          // témoins liés
+};
+
+// The 260 texts with which the study's template names things, from 1 on.
+class Vocabulaire {
+public:
+    static constexpr int nNbChaines = 260;
+
+    Vocabulaire() : m_chaines(nNbChaines + 1) {}
+    const QString &operator[](int item) const { return m_chaines.at(item); }
+    // Where the concept is a variable; empty when it has no such form.
+    const QString &mot(Concept notion, Tournure tournure) const;
+    void definir(int item, const QString &texte) { m_chaines[item] = texte; }
+    bool operator==(const Vocabulaire &) const = default;
+
+private:
+    QStringList m_chaines;
+};
+
+// Words a text. In the pattern [3] stands for the study's text 3, %1 for the first of `valeurs`,
+// and [^3] and %^1 for the same with a capital. What is put in is never read as a pattern.
+QString composer(QStringView strMotif, const Vocabulaire &Chaines, const QStringList &valeurs = {});
+
+// The same for a menu, a tab or a button: only an "&" of the pattern marks a key.
+QString composerMenu(QStringView strMotif, const Vocabulaire &Chaines,
+                     const QStringList &valeurs = {});

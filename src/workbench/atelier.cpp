@@ -1,0 +1,218 @@
+#include "workbench/atelier.h"
+
+#include "dialogs/editeurlibelle.h"
+#include "foundation/reglages.h"
+#include "plans/hypotheses/deploiement.h"
+
+#include <QApplication>
+#include <QCloseEvent>
+#include <QDialog>
+#include <QFileInfo>
+#include <QMdiArea>
+#include <QMdiSubWindow>
+#include <QTabBar>
+#include <QTabWidget>
+#include <QVBoxLayout>
+
+namespace {
+
+// The plans are drawn in black on the colour of the windows. On a dark desktop that colour would
+// hide them, so they stay on light grey there.
+int couleurBoutons(const QPalette &palette) {
+    const QColor couleur = palette.color(QPalette::Button);
+    return couleur.lightness() < 160 ? OptionsDessin().lCouleurBoutons
+                                     : couleur.blue() << 16 | couleur.green() << 8 | couleur.red();
+}
+
+OptionsDessin optionsEcran(const Reglages &reglages, const QPalette &palette) {
+    OptionsDessin o;
+    o.bPresenceGrille = reglages.bPresenceGrille;
+    o.bPresenceCoordonneesEtapes = reglages.bPresenceCoordonneesEtapes;
+    o.bPresenceCoordonneesElements = reglages.bPresenceCoordonneesElements;
+    o.lCouleurBoutons = couleurBoutons(palette);
+    o.lCouleurFond = reglages.bCouleurFondSysteme ? o.lCouleurBoutons : nBlanc;
+    o.couleursJugement = {nBlanc, reglages.lCouleurValide, reglages.lCouleurPartiellementValide,
+                          reglages.lCouleurNonValide, reglages.lCouleurAutre};
+    return o;
+}
+
+} // namespace
+
+Atelier::Atelier(EtudeChargee etude, std::shared_ptr<Connexion> connexion, Cadre &cadre,
+                 QWidget *parent)
+    : QWidget(parent)
+    , m_etude(std::move(etude), std::move(connexion), cadre)
+    , m_options(optionsEcran(cadre.reglages(), palette()))
+    , m_tabAffichage(new QTabWidget(this))
+    , m_etapes(new PageEtapes(modele(), m_options, this))
+    , m_hypotheses(new PageHypotheses(modele(), m_etude.etendueArbre(), m_options, this))
+    , m_editeur(new EditeurLibelle(QString(), m_etapes->image())) {
+    m_tabAffichage->setObjectName(u"tabAffichage"_qs);
+    m_tabAffichage->tabBar()->setFocusPolicy(Qt::NoFocus);
+    ajouterOnglet(m_etapes, u"Espace 1"_qs);
+    ajouterOnglet(m_hypotheses, u"Espace 2"_qs);
+    auto *disposition = new QVBoxLayout(this);
+    disposition->setContentsMargins(4, 4, 4, 4);
+    disposition->addWidget(m_tabAffichage);
+    setFocusProxy(m_etapes);
+
+    connect(m_tabAffichage, &QTabWidget::currentChanged, this, [this] {
+        setFocusProxy(m_tabAffichage->currentWidget());
+        setFocus();
+        indiquerVue();
+        Q_EMIT etatChange();
+    });
+    suivrePlan(m_etapes);
+    suivrePlan(m_hypotheses);
+    connect(&m_etude, &EtudeOuverte::changee, this, &Atelier::montrer);
+    connect(&m_etude, &EtudeOuverte::abandonnee, this, [this] {
+        QWidget *fenetre = qobject_cast<QMdiSubWindow *>(parentWidget());
+        QMetaObject::invokeMethod(fenetre ? fenetre : this, &QWidget::close, Qt::QueuedConnection);
+    });
+    connect(&cadre.annonces, &Annonces::reglagesChanges, this, &Atelier::appliquerReglages);
+    montrer();
+}
+
+// The pages look at the study, and the features at both.
+Atelier::~Atelier() {
+    m_editeur->abandonner();
+    while (!m_equipements.empty())
+        m_equipements.pop_back();
+    m_tabAffichage->disconnect(this);
+    delete m_tabAffichage;
+}
+
+void Atelier::suivrePlan(PagePlan *plan) {
+    // A box would not lie on its label any more.
+    for (auto signal : {&PagePlan::defilee, &PagePlan::echelleChangee, &PagePlan::vueBasculee})
+        connect(plan, signal, this, [this, plan] {
+            if (plan == planAffiche())
+                SortirModeGestionShift();
+        });
+    connect(plan, &PagePlan::echelleChangee, this, &Atelier::etatChange);
+    connect(plan, &PagePlan::vueBasculee, this, [this] {
+        indiquerVue();
+        Q_EMIT etatChange();
+    });
+}
+
+void Atelier::montrer() {
+    for (int i = 0; i < m_tabAffichage->count(); ++i)
+        m_tabAffichage->setTabText(i, composerMenu(m_motifsOnglets.at(i), modele().Chaines));
+    setWindowTitle(modele().strLibelleModele + u" : "_qs + modele().strLibelleEtude + u" ["_qs +
+                   QFileInfo(m_etude.connexion()->chemin()).fileName() + u']');
+    m_etapes->actualiser();
+    m_hypotheses->actualiser();
+    Q_EMIT etatChange();
+}
+
+void Atelier::appliquerReglages() {
+    m_options = optionsEcran(cadre().reglages(), palette());
+    montrer();
+}
+
+PagePlan *Atelier::planAffiche() const {
+    return qobject_cast<PagePlan *>(m_tabAffichage->currentWidget());
+}
+
+void Atelier::ajouterOnglet(QWidget *page, const QString &strMotif) {
+    page->setAutoFillBackground(true);
+    m_motifsOnglets.append(strMotif);
+    m_tabAffichage->addTab(page, composerMenu(strMotif, modele().Chaines));
+}
+
+void Atelier::afficher(Onglet onglet) {
+    m_tabAffichage->setCurrentIndex(int(onglet));
+}
+
+EtatEtude Atelier::etat() const {
+    EtatEtude etat;
+    etat.onglet = Onglet(m_tabAffichage->currentIndex());
+    etat.bAdministration = m_etude.bAdministration();
+    etat.bCommentaire = modele().bCommentaire;
+    etat.bCoordonnees = etat.onglet == Onglet::Etapes ? m_options.bPresenceCoordonneesEtapes
+                                                      : etat.onglet == Onglet::Hypotheses &&
+                                                            m_options.bPresenceCoordonneesElements;
+    etat.etapes = {modele().tabEtapes.estVide(), m_etapes->vue().bVue, m_etapes->vue().nIndiceZoom};
+    etat.hypotheses = {!modele().tabElements[ModeleEtude::nRacine].nIndPremierFils,
+                       m_hypotheses->vue().bVue, m_hypotheses->vue().nIndiceZoom};
+    etat.bToutDeploye = TesterToutDeploiement(modele());
+    etat.bToutReplie = TesterToutRepliement(modele());
+    return etat;
+}
+
+bool Atelier::estCourant() const {
+    const auto *fenetre = qobject_cast<QMdiSubWindow *>(parentWidget());
+    const QMdiArea *zone = fenetre ? fenetre->mdiArea() : nullptr;
+    return !zone || zone->currentSubWindow() == fenetre;
+}
+
+bool Atelier::saisir(QDialog &dialogue, const std::function<Edition()> &edition) {
+    while (m_etude.bAdministration() && dialogue.exec() == QDialog::Accepted) {
+        if (m_etude.executer(edition()))
+            return true;
+    }
+    return false;
+}
+
+void Atelier::editerSurPlace(const BoiteSaisie &boite,
+                             std::function<Edition(const QString &)> edition, Boutons boutons) {
+    ouvrirBoite(boite, [this, editer = std::move(edition), boutons](const QString &strTexte) {
+        Edition changement = editer(strTexte);
+        for (const QString &strQuestion : std::exchange(changement.questions, {})) {
+            const Reponse reponse = MSG_Afficher(strQuestion, boutons, u"ModifierLibelle"_qs);
+            if (reponse != Reponse::Oui)
+                return reponse == Reponse::Non;
+        }
+        return m_etude.executer(changement) || !changement.aUnEffet() || !m_etude.bAdministration();
+    });
+}
+
+void Atelier::ouvrirBoite(const BoiteSaisie &boite, std::function<bool(const QString &)> valider) {
+    if (!SortirModeGestionShift())
+        return;
+    m_editeur->setObjectName(boite.strNom);
+    m_editeur->setParent(boite.image);
+    if (boite.fond)
+        m_editeur->ouvrirBoite(boite.place, *boite.fond, boite.strTexte, std::move(valider));
+    else
+        m_editeur->ouvrirTexte(boite.place, boite.strTexte, cadre().mesure(), std::move(valider));
+}
+
+bool Atelier::estEnSaisie() const {
+    return m_editeur->estOuvert();
+}
+
+bool Atelier::SortirModeGestionShift() {
+    m_editeur->confirmer();
+    Q_EMIT modesQuittes();
+    return !estEnSaisie();
+}
+
+void Atelier::indiquerVue() {
+    if (etat().bVueAffichee())
+        cadre().GES_AfficherMessageStatus(strIndicationVue.toString(), Genre::Information, false,
+                                          false);
+    else
+        cadre().GES_AfficherMessageStatus(QString(), Genre::Aucun, false, true);
+}
+
+void Atelier::changeEvent(QEvent *evenement) {
+    QWidget::changeEvent(evenement);
+    if (evenement->type() == QEvent::PaletteChange)
+        appliquerReglages();
+}
+
+// The right to edit ends here, not with the object, which Qt deletes later: by then the same user
+// may have opened the study again.
+void Atelier::closeEvent(QCloseEvent *evenement) {
+    // The desktop can close a window under its menu: what is open has to come back to its command
+    // first. What is being typed in place is stored.
+    QWidget *menu = QApplication::activePopupWidget();
+    if (menu)
+        menu->close();
+    if (menu || QApplication::activeModalWidget() || !SortirModeGestionShift())
+        return evenement->ignore();
+    m_etude.rendreVerrou();
+    QWidget::closeEvent(evenement);
+}

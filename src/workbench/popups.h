@@ -1,0 +1,54 @@
+#pragma once
+
+#include "foundation/menupopup.h"
+#include "plans/gestures/popup.h"
+#include "workbench/atelier.h"
+
+#include <QMenu>
+
+// Puts the entries into a menu; `choix` learns what each one does.
+template <typename Popup>
+void remplirPopup(Atelier &atelier, QMenu &menu, const Popup &popup, const Cible &cible,
+                  QHash<const QAction *, const typename Popup::Entree *> &choix) {
+    menu.setObjectName(popup.strNom + u"Popup"_qs);
+    int nPrecedent = 0;
+    for (const auto &entree : popup.entrees) {
+        if (std::exchange(nPrecedent, entree.nIndex) + 1 < entree.nIndex)
+            menu.addSeparator();
+        QString strTexte = composerMenu(entree.strMotif, atelier.modele().Chaines);
+        bool bPossible = entree.bPossible;
+        if (const Commande *commande = std::get_if<Commande>(&entree.choix)) {
+            bPossible = bPossible && atelier.commandes().estPossible(*commande, cible);
+            if (const QString strAutre = atelier.commandes().libelle(*commande, cible);
+                !strAutre.isEmpty())
+                strTexte = strAutre;
+        }
+        QAction *action =
+            !entree.sousMenu ? menu.addAction(strTexte) : menu.addMenu(strTexte)->menuAction();
+        if (QMenu *sousMenu = action->menu()) {
+            remplirPopup(atelier, *sousMenu, *entree.sousMenu, cible, choix);
+            bPossible = bPossible && std::ranges::any_of(sousMenu->actions(), &QAction::isEnabled);
+        }
+        action->setObjectName(popup.strNom + u'_' + QString::number(entree.nIndex));
+        action->setEnabled(bPossible);
+        action->setCheckable(entree.bCoche.has_value());
+        action->setChecked(entree.bCoche.value_or(false));
+        choix.insert(action, &entree);
+    }
+}
+
+// Shows a popup at the pointer. A command that is chosen is carried out, once the menu is gone; an
+// action of the picture's own is returned.
+template <typename Action>
+std::optional<Action> ouvrirPopup(Atelier &atelier, const MenuPopup<Action> &popup) {
+    QMenu menu;
+    QHash<const QAction *, const typename MenuPopup<Action>::Entree *> choix;
+    remplirPopup(atelier, menu, popup, popup.cible, choix);
+    const auto *entree = choix.value(GererMenuPopup(menu));
+    if (!entree)
+        return {};
+    if (const Action *action = std::get_if<Action>(&entree->choix))
+        return *action;
+    atelier.commandes().lancer(std::get<Commande>(entree->choix), popup.cible);
+    return {};
+}

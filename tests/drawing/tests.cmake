@@ -1,6 +1,0 @@
-varek_test(drawing/repere coeur)
-varek_test(drawing/disposition coeur)
-varek_test(drawing/deplacement coeur)
-varek_test(drawing/retour coeur)
-varek_test(drawing/peinture coeur)
-varek_test(drawing/surface fenetres)

@@ -1,0 +1,15 @@
+# Refuses an include that runs against the order of the folders. SOURCES: the folder src; DOSSIERS:
+# its folders in order. One that isn't listed may include only itself.
+file(GLOB_RECURSE fichiers RELATIVE ${SOURCES} ${SOURCES}/*/*.h ${SOURCES}/*/*.cpp)
+foreach(fichier ${fichiers})
+  cmake_path(GET fichier PARENT_PATH dossier)
+  list(FIND DOSSIERS ${dossier} rang)
+  file(STRINGS ${SOURCES}/${fichier} lignes REGEX "^#include \".*/")
+  foreach(ligne ${lignes})
+    string(REGEX REPLACE "^#include \"(.*)/.*" "\\1" inclus "${ligne}")
+    list(FIND DOSSIERS ${inclus} rangInclus)
+    if(NOT inclus STREQUAL dossier AND (rangInclus LESS 0 OR rangInclus GREATER rang))
+      message(SEND_ERROR "src/${fichier} must not include from ${inclus}")
+    endif()
+  endforeach()
+endforeach()

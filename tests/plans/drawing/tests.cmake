@@ -1,0 +1,6 @@
+varek_test(plans/drawing/deplacement coeur)
+varek_test(plans/drawing/disposition coeur)
+varek_test(plans/drawing/peinture coeur)
+varek_test(plans/drawing/repere coeur)
+varek_test(plans/drawing/retour coeur)
+varek_test(plans/drawing/surface fenetres)

@@ -1,0 +1,1 @@
+varek_test(plans/view/barres coeur)

@@ -1,2 +1,0 @@
-varek_test(routing/traces coeur)
-varek_test(routing/hasard coeur)

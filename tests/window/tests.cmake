@@ -1,0 +1,2 @@
+varek_test(window/fenetre fenetres)
+varek_test(window/interaction fenetres)
