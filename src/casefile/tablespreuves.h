@@ -1,0 +1,27 @@
+#pragma once
+
+#include "casefile/preuves.h"
+#include "foundation/odbc.h"
+
+#include <QHash>
+
+// The one reader and the one writer of proofs.
+
+// Witnesses and exhibits come in the order of their labels, namesakes by identifier. Testimonies
+// and characteristics follow their chain as far as it holds; the rest comes by identifier.
+Preuves lirePreuves(Connexion &connexion, int lIdElement);
+// The same for all steps and elements of a study that have any, by their identifiers.
+QHash<int, Preuves> lirePreuvesEtude(Connexion &connexion, int lIdEtude);
+
+// Both writers run inside the caller's transaction. Of witnesses and exhibits only the identifiers
+// count; they throw ErreurLigneAbsente, which names it, when one is gone. Testimonies and
+// characteristics are written as they are given: those without an identifier get one, and those
+// that somebody has purged meanwhile come back.
+
+// For an element that has no proofs yet.
+void ajouterPreuves(Connexion &connexion, int lIdElement, const Preuves &preuves);
+// In place of those that it has. What is no longer cited stays until the next purge.
+void remplacerPreuves(Connexion &connexion, int lIdElement, const Preuves &preuves);
+
+// Writes the texts of a testimony or a characteristic by itself, and returns its identifier.
+int ecrireComplement(Connexion &connexion, Famille famille, const Complement &complement);
