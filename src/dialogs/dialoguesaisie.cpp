@@ -3,7 +3,6 @@
 #include "dialogs/champtexte.h"
 #include "foundation/message.h"
 
-#include <QDialogButtonBox>
 #include <QLabel>
 #include <QPushButton>
 #include <QTabBar>
@@ -11,25 +10,11 @@
 #include <QVBoxLayout>
 
 DialogueSaisie::DialogueSaisie(const QString &strNom, const QString &strTab, QWidget *parent)
-    : QDialog(parent), m_onglets(new QTabWidget) {
-    setObjectName(strNom);
-    m_onglets->setObjectName(strTab);
+    : Dialogue(strNom, parent), m_onglets(creerControle<QTabWidget>(strTab)) {
     m_onglets->tabBar()->setFocusPolicy(Qt::NoFocus);
     m_cadDescription = ajouterOnglet(u"Description"_qs, u"cadDescription"_qs);
-
-    auto *boutons = new QDialogButtonBox(this);
-    m_btnOk = boutons->addButton(u"OK"_qs, QDialogButtonBox::AcceptRole);
-    m_btnOk->setObjectName(u"btnOk"_qs);
-    m_btnOk->setDefault(true);
+    m_contenu->addWidget(m_onglets);
     m_btnOk->setEnabled(false);
-    boutons->addButton(u"Annuler"_qs, QDialogButtonBox::RejectRole)
-        ->setObjectName(u"btnAnnuler"_qs);
-    connect(boutons, &QDialogButtonBox::accepted, this, &QDialog::accept);
-    connect(boutons, &QDialogButtonBox::rejected, this, &QDialog::reject);
-
-    auto *disposition = new QVBoxLayout(this);
-    disposition->addWidget(m_onglets, 1);
-    disposition->addWidget(boutons);
 }
 
 QVBoxLayout *DialogueSaisie::ajouterOnglet(const QString &strTitre, const QString &strCadre) {

@@ -1,17 +1,15 @@
 #pragma once
 
-#include <QDialog>
+#include "dialogs/dialogue.h"
 
 class ChampTexte;
-class QPushButton;
 class QTabWidget;
-class QVBoxLayout;
 
 // What the dialogs that edit an object of the study have in common: a tab "Description" with its
 // label and its comment, "OK" once there is something to confirm, and a question before a label
 // that another object bears already. They change nothing themselves: after the dialog was
 // accepted, its caller reads what was typed.
-class DialogueSaisie : public QDialog {
+class DialogueSaisie : public Dialogue {
     Q_OBJECT
 public:
     void accept() override;
@@ -37,5 +35,4 @@ protected:
     QVBoxLayout *m_cadDescription;
     QWidget *m_ediLibelle = nullptr; // a box with the slot selectAll()
     ChampTexte *m_ediCommentaire = nullptr;
-    QPushButton *m_btnOk;
 };

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <QDialog>
+
+class QDialogButtonBox;
+class QPushButton;
+class QVBoxLayout;
+
+// What all dialogs have in common: the same margins, and "OK" and "Annuler" at their foot.
+class Dialogue : public QDialog {
+    Q_OBJECT
+protected:
+    Dialogue(const QString &strNom, QWidget *parent);
+
+    QVBoxLayout *m_contenu; // all that stands above the buttons
+    QDialogButtonBox *m_boutons;
+    QPushButton *m_btnOk;
+    QPushButton *m_btnAnnuler;
+};
+
+// A new control with its name.
+template <typename T, typename... Arguments>
+T *creerControle(const QString &strNom, Arguments &&...arguments) {
+    auto *controle = new T(std::forward<Arguments>(arguments)...);
+    controle->setObjectName(strNom);
+    return controle;
+}
