@@ -4,7 +4,6 @@
 #include "study/arbre.h"
 #include "study/grille.h"
 #include "study/libelle.h"
-#include "support/arbre.h"
 
 // The largest study: 40 rows, 60 columns, 1,000 steps, 1,500 links, and a tree of 1,000 elements.
 // Always the same one.

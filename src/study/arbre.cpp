@@ -6,6 +6,54 @@
 
 namespace {
 
+// Puts an element that has no place into a chain of siblings; nIndPrecedent 0: at its head.
+void lier(Liste<tElement> &elements, int nIndElement, int nIndPere, int nIndPrecedent) {
+    int &nLien = nIndPrecedent ? elements.modifier(nIndPrecedent).nIndFrereSuivant
+                               : elements.modifier(nIndPere).nIndPremierFils;
+    const int nIndSuivant = std::exchange(nLien, nIndElement);
+    if (nIndSuivant)
+        elements.modifier(nIndSuivant).nIndFrerePrecedent = nIndElement;
+    tElement &element = elements.modifier(nIndElement);
+    element.nIndPere = nIndPere;
+    element.nIndFrerePrecedent = nIndPrecedent;
+    element.nIndFrereSuivant = nIndSuivant;
+}
+
+void lierEnDernier(Liste<tElement> &elements, int nIndElement, int nIndPere) {
+    int nIndDernier = 0;
+    for (int f = elements[nIndPere].nIndPremierFils; f; f = elements[f].nIndFrereSuivant)
+        nIndDernier = f;
+    lier(elements, nIndElement, nIndPere, nIndDernier);
+    elements.modifier(nIndPere).deployer(true);
+}
+
+// Closes the chain of siblings behind an element, which still names its former neighbours.
+void delier(Liste<tElement> &elements, int nIndElement) {
+    const tElement element = elements[nIndElement];
+    if (element.nIndFrerePrecedent)
+        elements.modifier(element.nIndFrerePrecedent).nIndFrereSuivant = element.nIndFrereSuivant;
+    else
+        elements.modifier(element.nIndPere).nIndPremierFils = element.nIndFrereSuivant;
+    if (element.nIndFrereSuivant)
+        elements.modifier(element.nIndFrereSuivant).nIndFrerePrecedent = element.nIndFrerePrecedent;
+}
+
+int creerElement(Liste<tElement> &elements, int nIndPere, const QString &strLibelle,
+                 const QString &strCommentaire) {
+    tElement element;
+    element.nType = elements[nIndPere].nType + 1;
+    element.strLibelle = strLibelle;
+    element.strCommentaire = strCommentaire;
+    element.bDeploiement = false;
+    return elements.ajouter(std::move(element));
+}
+
+void listerBranche(const Liste<tElement> &elements, int nIndElement, QList<int> &branche) {
+    branche.append(nIndElement);
+    for (int f = elements[nIndElement].nIndPremierFils; f; f = elements[f].nIndFrereSuivant)
+        listerBranche(elements, f, branche);
+}
+
 // A row that can stand in the tree.
 struct Noeud {
     tElement element;
@@ -60,13 +108,7 @@ public:
 private:
     int attacher(const Noeud &noeud, int nPere, int nPrecedent) {
         const int nPlace = m_modele.tabElements.ajouter(noeud.element);
-        tElement &element = m_modele.tabElements.modifier(nPlace);
-        element.nIndPere = nPere;
-        element.nIndFrerePrecedent = nPrecedent;
-        if (nPrecedent)
-            m_modele.tabElements.modifier(nPrecedent).nIndFrereSuivant = nPlace;
-        else
-            m_modele.tabElements.modifier(nPere).nIndPremierFils = nPlace;
+        lier(m_modele.tabElements, nPlace, nPere, nPrecedent);
         if (noeud.nIndEtape)
             m_modele.tabEtapes.modifier(noeud.nIndEtape).nIndElement = nPlace;
         return nPlace;
@@ -124,26 +166,58 @@ void GEH_CalculerCoordonnees(ModeleEtude &modele, int nIndPere) {
     }
 }
 
-static void retirerBranche(Liste<tElement> &elements, int nIndElement) {
-    for (int f = elements[nIndElement].nIndPremierFils; f;) {
-        const int nIndSuivant = elements[f].nIndFrereSuivant;
-        retirerBranche(elements, f);
-        f = nIndSuivant;
-    }
-    elements.retirer(nIndElement);
+QList<int> listerFils(const ModeleEtude &modele, int nIndPere) {
+    const Liste<tElement> &elements = modele.tabElements;
+    QList<int> fils;
+    for (int f = elements[nIndPere].nIndPremierFils; f; f = elements[f].nIndFrereSuivant)
+        fils.append(f);
+    return fils;
+}
+
+QList<int> GEH_EtablirListeElements(const ModeleEtude &modele, int nIndElement) {
+    QList<int> branche;
+    listerBranche(modele.tabElements, nIndElement, branche);
+    return branche;
+}
+
+int ajouterFils(ModeleEtude &modele, int nIndPere, const QString &strLibelle,
+                const QString &strCommentaire) {
+    const int nIndElement = creerElement(modele.tabElements, nIndPere, strLibelle, strCommentaire);
+    lierEnDernier(modele.tabElements, nIndElement, nIndPere);
+    return nIndElement;
+}
+
+int ajouterFrere(ModeleEtude &modele, int nIndFrere, const QString &strLibelle,
+                 const QString &strCommentaire) {
+    const int nIndPere = modele.tabElements[nIndFrere].nIndPere;
+    const int nIndElement = creerElement(modele.tabElements, nIndPere, strLibelle, strCommentaire);
+    lier(modele.tabElements, nIndElement, nIndPere, nIndFrere);
+    return nIndElement;
+}
+
+int ajouterNoeudEtape(ModeleEtude &modele, int nIndEtape) {
+    const int nIndElement = ajouterFils(modele, ModeleEtude::nRacine);
+    static_cast<tContenu &>(modele.tabElements.modifier(nIndElement)) = modele.tabEtapes[nIndEtape];
+    modele.tabEtapes.modifier(nIndEtape).nIndElement = nIndElement;
+    return nIndElement;
+}
+
+void attacherBranche(ModeleEtude &modele, int nIndElement, int nIndPere) {
+    delier(modele.tabElements, nIndElement);
+    lierEnDernier(modele.tabElements, nIndElement, nIndPere);
+}
+
+void deplacerBranche(ModeleEtude &modele, int nIndElement, int nIndPrecedent) {
+    delier(modele.tabElements, nIndElement);
+    lier(modele.tabElements, nIndElement, modele.tabElements[nIndElement].nIndPere, nIndPrecedent);
 }
 
 void detruireBranche(ModeleEtude &modele, int nIndElement) {
-    Liste<tElement> &elements = modele.tabElements;
-    const tElement element = elements[nIndElement];
-    if (element.nIndFrerePrecedent)
-        elements.modifier(element.nIndFrerePrecedent).nIndFrereSuivant = element.nIndFrereSuivant;
-    else
-        elements.modifier(element.nIndPere).nIndPremierFils = element.nIndFrereSuivant;
-    if (element.nIndFrereSuivant)
-        elements.modifier(element.nIndFrereSuivant).nIndFrerePrecedent = element.nIndFrerePrecedent;
+    const int nIndPere = modele.tabElements[nIndElement].nIndPere;
+    delier(modele.tabElements, nIndElement);
     if (const int nIndEtape = sujetElement(modele, nIndElement).nIndEtape)
         modele.tabEtapes.modifier(nIndEtape).nIndElement = 0;
-    retirerBranche(elements, nIndElement);
-    GEH_CalculerCoordonnees(modele, element.nIndPere);
+    for (int e : GEH_EtablirListeElements(modele, nIndElement))
+        modele.tabElements.retirer(e);
+    GEH_CalculerCoordonnees(modele, nIndPere);
 }

@@ -16,6 +16,28 @@ void construireArbre(ModeleEtude &modele, const LignesEtude &lignes,
 // Gives every element under this one its outline number.
 void GEH_CalculerCoordonnees(ModeleEtude &modele, int nIndPere = ModeleEtude::nRacine);
 
+// The children of an element, in their order.
+QList<int> listerFils(const ModeleEtude &modele, int nIndPere);
+// An element and all that stands under it, folded or not, in the order of the outline.
+QList<int> GEH_EtablirListeElements(const ModeleEtude &modele, int nIndElement);
+
+// These change the shape of the tree; identifiers and outline numbers come with the edit. A new
+// element is folded, of the kind below its parent's, and its slot is returned.
+
+// As the last child of a parent, which is deployed to show it.
+int ajouterFils(ModeleEtude &modele, int nIndPere, const QString &strLibelle = {},
+                const QString &strCommentaire = {});
+// Just after a sibling.
+int ajouterFrere(ModeleEtude &modele, int nIndFrere, const QString &strLibelle,
+                 const QString &strCommentaire);
+// Gives a step that is outside the tree its node, after those of the others.
+int ajouterNoeudEtape(ModeleEtude &modele, int nIndEtape);
+
+// Makes an element, with all that stands under it, the last child of a parent, which is deployed.
+void attacherBranche(ModeleEtude &modele, int nIndElement, int nIndPere);
+// Puts it after another of its siblings; 0: before them all.
+void deplacerBranche(ModeleEtude &modele, int nIndElement, int nIndPrecedent);
+
 // Takes an element out of the tree with all that stands under it; what follows it moves up one
 // number. A step whose node goes stays on the steps plan.
 void detruireBranche(ModeleEtude &modele, int nIndElement);

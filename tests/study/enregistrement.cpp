@@ -3,7 +3,6 @@
 #include "plans/steps/commandesetapes.h"
 #include "study/arbre.h"
 #include "study/chargement.h"
-#include "support/arbre.h"
 #include "support/bac.h"
 #include "support/lignes.h"
 #include "support/mesurefixe.h"

@@ -1,7 +1,7 @@
 #include "plans/drawing/disposition.h"
 
+#include "study/arbre.h"
 #include "study/grille.h"
-#include "support/arbre.h"
 
 #include <QtTest>
 

@@ -1,5 +1,5 @@
 #include "plans/drawing/dessin.h"
-#include "support/arbre.h"
+#include "study/arbre.h"
 #include "support/mesurefixe.h"
 #include "support/plan.h"
 

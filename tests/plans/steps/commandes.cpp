@@ -1,7 +1,7 @@
 #include "plans/drawing/disposition.h"
 #include "plans/steps/commandesetapes.h"
 #include "plans/steps/commandesflux.h"
-#include "support/arbre.h"
+#include "study/arbre.h"
 #include "support/mesurefixe.h"
 #include "support/plan.h"
 

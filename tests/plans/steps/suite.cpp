@@ -9,7 +9,6 @@
 #include "study/arbre.h"
 #include "study/chargement.h"
 #include "study/enregistrement.h"
-#include "support/arbre.h"
 #include "support/bac.h"
 #include "support/lignes.h"
 #include "support/mesurefixe.h"
