@@ -1,53 +1,66 @@
-// How long an edit of the largest study takes in its window: from the command, by way of the case
-// file, to the painted plan.
+// How long a study of the large case takes to open, and an edit of it: from the command, by way of
+// the case file, to the painted plan.
 
-#include "grandplan.h"
+#include "grandeaffaire.h"
 
-#include "foundation/odbc.h"
 #include "plans/steps/commandesetapes.h"
-#include "study/enregistrement.h"
-#include "support/bac.h"
-#include "support/cadreessai.h"
-#include "window/wndetude.h"
+#include "study/arbre.h"
+#include "study/sujet.h"
 
-#include <QApplication>
-#include <QElapsedTimer>
+namespace {
 
-#include <algorithm>
-#include <cstdio>
+void executer(wndEtude &fenetre, const Edition &edition) {
+    if (!fenetre.etude().executer(edition))
+        qFatal("the edit was refused");
+    GrandeAffaire::peindre();
+}
 
-int main(int argc, char **argv) {
-    QApplication programme(argc, argv);
-    const Bac bac;
-    CadreEssai cadre;
-    const auto base = ODBC_Connecter(u"Mesure"_qs, bac.creerAffaire());
-    const Utilisateur utilisateur{u"Mesure"_qs, u"1"_qs};
-    const int lIdEtude = creerEtude(*base, u"La plus grande"_qs, 0, utilisateur);
-    const auto charger = [&] {
-        return chargerEtude(base, nullptr, {lIdEtude, {}, utilisateur}, cadre.mesure(), [](int) {});
-    };
-    modifierEtude(*base, charger().modele, remplirGrandPlan);
+void detruire(wndEtude &fenetre, int nIndElement) {
+    executer(fenetre, Edition::de([=](ModeleEtude &m) { detruireBranche(m, nIndElement); }));
+}
 
-    wndEtude fenetre(charger(), base, cadre);
-    fenetre.resize(1600, 1000);
-    fenetre.show();
-    programme.processEvents();
-
-    // A step goes to the free cell below it and back.
-    const int nIndEtape = fenetre.modele().tabEtapes.suivante(0);
-    const tEtape depart = fenetre.modele().tabEtapes[nIndEtape];
-    QList<double> durees;
-    for (int n = 0; n < 20; ++n) {
-        const Case cible{depart.nColonne, depart.nLigne + (n + 1) % 2};
-        QElapsedTimer duree;
-        duree.start();
-        if (!fenetre.etude().executer(DeplacerEtape(fenetre.modele(), nIndEtape, cible)))
-            return 1;
-        fenetre.repaint();
-        programme.processEvents();
-        durees.append(double(duree.nsecsElapsed()) / 1e6);
+// The first one whose going renumbers nothing else.
+int feuille(const ModeleEtude &modele, bool bAvecPreuves) {
+    for (auto [place, element] : modele.tabElements) {
+        if (element.nType == TypeElement::Contre && element.bPresencePreuves == bAvecPreuves)
+            return place;
     }
-    std::sort(durees.begin(), durees.end());
-    std::printf("moving a step: %.1f ms (slowest %.1f ms)\n", durees.at(durees.size() / 2),
-                durees.last());
+    return 0;
+}
+
+} // namespace
+
+int main() {
+    GrandeAffaire affaire;
+    std::unique_ptr<wndEtude> fenetre = affaire.ouvrir();
+    mesurerMemoire(u"memory with one study open"_qs);
+    fenetre.reset();
+    mesurer(u"reading a study"_qs, 5, [&] { affaire.charger(); });
+    std::vector<std::unique_ptr<wndEtude>> autres;
+    mesurer(u"opening, to the painted plan"_qs, 5,
+            [&](int n) { autres.push_back(affaire.ouvrir(n + 1)); });
+    autres.clear();
+
+    fenetre = affaire.ouvrir();
+    const ModeleEtude &modele = fenetre->modele();
+    const tEtape depart = modele.tabEtapes[1];
+    mesurer(u"moving a step"_qs, 20, [&](int n) {
+        executer(*fenetre,
+                 DeplacerEtape(modele, 1, {depart.nColonne, depart.nLigne + (n + 1) % 2}));
+    });
+
+    fenetre->afficher(Onglet::Hypotheses);
+    GrandeAffaire::peindre();
+    mesurer(u"renaming an element"_qs, 21, [&](int n) {
+        executer(*fenetre, Edition::de([n](ModeleEtude &m) {
+            definirContenu(m, sujetElement(m, 10000),
+                           [n](tContenu &c) { c.strLibelle = QString::number(n); });
+        }));
+    });
+    mesurer(u"destroying a leaf without proofs"_qs, 21,
+            [&] { detruire(*fenetre, feuille(modele, false)); });
+    mesurer(u"destroying a leaf with proofs"_qs, 21,
+            [&] { detruire(*fenetre, feuille(modele, true)); });
+    mesurer(u"destroying the first step of the tree"_qs, 11,
+            [&] { detruire(*fenetre, modele.tabElements[ModeleEtude::nRacine].nIndPremierFils); });
 }

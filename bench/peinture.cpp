@@ -1,15 +1,13 @@
-// Measures how long the largest study takes to paint.
+// Measures how long a study of the large case takes to paint.
 
-#include "grandplan.h"
+#include "grandeaffaire.h"
 
 #include "plans/drawing/dessin.h"
+#include "plans/drawing/disposition.h"
 #include "plans/drawing/surface_qt.h"
 #include "plans/routing/routage.h"
 
-#include <QElapsedTimer>
-#include <QGuiApplication>
 #include <QImage>
-#include <QTextStream>
 
 #include <functional>
 
@@ -17,33 +15,25 @@ namespace {
 
 constexpr QSize taille(1600, 1000);
 
-void mesurer(const char *strNom, const Repere &repere,
+void peindre(const QString &strNom, const Repere &repere,
              const std::function<void(Surface &)> &dessin) {
-    constexpr int nNbPassages = 20;
     for (const int nDensite : {1, 2}) {
         QImage image(taille * nDensite, QImage::Format_RGB32);
         image.setDevicePixelRatio(nDensite);
-        QElapsedTimer chrono;
-        for (int i = 0; i <= nNbPassages; ++i) {
-            if (i == 1) // the first one fills the caches of the font
-                chrono.start();
+        mesurer(u"%1, at %2 %"_qs.arg(strNom).arg(nDensite * 100), 21, [&] {
             image.fill(Qt::lightGray);
             QPainter painter(&image);
             SurfaceQt surface(painter, repere, QRect(QPoint(), taille));
             dessin(surface);
-        }
-        QTextStream(stdout) << QString::fromUtf8(strNom).leftJustified(28) << nDensite * 100
-                            << " %: " << double(chrono.nsecsElapsed()) / nNbPassages / 1e6
-                            << " ms\n";
+        });
     }
 }
 
 } // namespace
 
-int main(int argc, char **argv) {
-    QGuiApplication application(argc, argv);
-    ModeleEtude modele = grandPlan(MesureTexteQt());
-    CAL_RegrouperFluxI(modele);
+int main() {
+    GrandeAffaire affaire;
+    ModeleEtude modele = affaire.charger().modele;
     CAL_CalculerTraces(modele);
     const EtendueArbre arbre = AFH_CalculerDisposition(modele);
 
@@ -67,10 +57,10 @@ int main(int argc, char **argv) {
                        .fenetre = taille};
     };
     const GeometrieEtude &g = modele.geometrie;
-    mesurer("Etapes", AFE_EtablirContexte(g, vue(false, 0, 3000, 700)), etapes({}));
-    mesurer("Etapes, zoom 0,2", AFE_EtablirContexte(g, vue(false, -8)), etapes({}));
-    mesurer("Etapes, vue", AFE_EtablirContexte(g, vue(true, 0)), etapes({.bVue = true}));
-    mesurer("Hypothèses", AFH_EtablirContexte(g, vue(false, 0), arbre), hypotheses({}));
-    mesurer("Hypothèses, vue", AFH_EtablirContexte(g, vue(true, 0), arbre),
+    peindre(u"steps"_qs, AFE_EtablirContexte(g, vue(false, 0, 3000, 700)), etapes({}));
+    peindre(u"steps, zoom 0.2"_qs, AFE_EtablirContexte(g, vue(false, -8)), etapes({}));
+    peindre(u"steps, overview"_qs, AFE_EtablirContexte(g, vue(true, 0)), etapes({.bVue = true}));
+    peindre(u"tree"_qs, AFH_EtablirContexte(g, vue(false, 0), arbre), hypotheses({}));
+    peindre(u"tree, overview"_qs, AFH_EtablirContexte(g, vue(true, 0), arbre),
             hypotheses({.bVue = true}));
 }

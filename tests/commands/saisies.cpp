@@ -139,7 +139,7 @@ void TestSaisiesEtapes::traceRendue() {
 void TestSaisiesEtapes::ecritureEnEchec() {
     const Reponses reponses;
     preparerPannes(*m_connexion);
-    m_connexion->executer(u"Update PANNE Set RESTE=1"_qs);
+    armerPanne(*m_connexion, 1);
     repondre(u"Effraction"_qs);
     QTimer retour;
     connect(&retour, &QTimer::timeout, this, [&] {
@@ -147,14 +147,14 @@ void TestSaisiesEtapes::ecritureEnEchec() {
         if (reponses.textes.isEmpty() || !dialogue || dialogue->objectName() != u"dlgEtape")
             return;
         retour.stop();
-        m_connexion->executer(u"Update PANNE Set RESTE=0"_qs);
+        armerPanne(*m_connexion, 0);
         repondre({});
     });
     retour.start(1);
     QVERIFY(m_saisies->CreerEtape({2, 1}, false));
     QCOMPARE(lire(u"LIB_ELEMENT"_qs, u"ELEMENT"_qs), u"Effraction"_qs);
 
-    m_connexion->executer(u"Update PANNE Set RESTE=1"_qs);
+    armerPanne(*m_connexion, 1);
     m_saisies->ModifierEtape(1, true);
     EditeurLibelle *edi = editeur(u"ediModificationEtape");
     QTest::keyClicks(edi, u"Bris"_qs);

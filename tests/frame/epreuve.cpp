@@ -424,7 +424,6 @@ void Etourdi::troubler() {
         const QString tables[] = {u"ELEMENT"_qs, u"FLUXH"_qs, u"FLUXI"_qs, u"FLUXV"_qs};
         const QString strTable = tables[tirer(4)];
         m_bFichierChange = true;
-        m_autre->executer(u"Update PANNE Set RESTE=0"_qs);
         m_autre->executer(
             u"Delete From %1 Where ID_%1 In (Select ID_%1 From %1 Limit 1 Offset %2)"_qs
                 .arg(strTable)
@@ -432,7 +431,7 @@ void Etourdi::troubler() {
     } else if (n < 3) {
         m_blocage = std::make_unique<Transaction>(*m_autre);
     } else {
-        m_autre->executer(u"Update PANNE Set RESTE=?"_qs, {tirer(2) ? tirer(8) : 0});
+        armerPanne(*ODBC_Connecter(strSource, m_autre->chemin()), tirer(2) ? tirer(8) : 0);
     }
 }
 

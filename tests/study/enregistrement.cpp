@@ -334,7 +334,7 @@ void TestEnregistrement::ligneDisparue() {
 void TestEnregistrement::echecAuMilieu() {
     const LignesEtude avant = lignesRelues(lire());
     const QString strIdentifiants = valeur(u"Select Count(*) From IDENTIFIANT"_qs);
-    m_base->executer(u"Create Trigger PANNE Before Insert On FLUXI Begin "
+    m_base->executer(u"Create Temp Trigger PANNE Before Insert On FLUXI Begin "
                      "Select Raise(Abort,'panne'); End"_qs);
     const auto ajouter = [](ModeleEtude &m) {
         ajouterFluxH(m, u"x"_qs, {ajouterEtape(m, 5, 5, u"y"_qs)}, 1);

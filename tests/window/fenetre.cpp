@@ -109,7 +109,7 @@ void TestFenetre::ancrageRamene() {
     QCOMPARE(montrer(bruno)->modele().tabFluxH[1].lYAncrage, 0);
     QCOMPARE(ancrage(), 5.0);
     // When that can't be stored the study stays closed, and nothing is left of its window.
-    m_connexion->executer(u"Create Trigger PANNE Before Update On FLUXI "
+    m_connexion->executer(u"Create Temp Trigger PANNE Before Update On FLUXI "
                           "Begin Select Raise(Abort,'disque'); End"_qs);
     const qsizetype nFenetres = QApplication::topLevelWidgets().size();
     QVERIFY_THROWS_EXCEPTION(ErreurODBC, montrer());
@@ -149,7 +149,7 @@ void TestFenetre::editionRefusee() {
 
 void TestFenetre::editionEnEchec() {
     const auto etude = montrer();
-    m_connexion->executer(u"Create Trigger PANNE Before Update On ETAPE "
+    m_connexion->executer(u"Create Temp Trigger PANNE Before Update On ETAPE "
                           "Begin Select Raise(Abort,'disque'); End"_qs);
     const ModeleEtude avant = etude->modele();
     const Reponses reponses;

@@ -260,7 +260,7 @@ void TestSuite::fichierEgaleEcran() {
         if (!edition.planifier)
             continue;
         const int nPanne = hasard.tirer(4) ? 0 : 1 + hasard.tirer(6);
-        m_base->executer(u"Update PANNE Set RESTE=?"_qs, {nPanne});
+        armerPanne(*m_base, nPanne);
         try {
             modele = modifierEtude(*m_base, modele, edition.planifier,
                                    [](ModeleEtude &m) { CAL_CalculerTraces(m); });
