@@ -4,6 +4,7 @@
 #include "foundation/sablier.h"
 #include "study/chargement.h"
 
+#include <QFileInfo>
 #include <QHash>
 
 std::shared_ptr<AffaireOuverte>
@@ -21,6 +22,14 @@ AffaireOuverte::partager(const std::shared_ptr<Connexion> &connexion, const List
 AffaireOuverte::AffaireOuverte(std::shared_ptr<Connexion> connexion)
     : m_connexion(std::move(connexion)) {}
 
+QString AffaireOuverte::strPathBase() const {
+    return QFileInfo(m_connexion->chemin()).absolutePath();
+}
+
+ListeAffaire &AffaireOuverte::liste(TypeFiche type) {
+    return type == TypeFiche::Temoin ? temoins : type == TypeFiche::Piece ? pieces : acteurs;
+}
+
 bool AffaireOuverte::executer(const std::function<void(Connexion &)> &ecrire) {
     try {
         const Sablier sablier;
@@ -34,6 +43,16 @@ bool AffaireOuverte::executer(const std::function<void(Connexion &)> &ecrire) {
         MSG_Afficher(erreur);
     }
     return false;
+}
+
+void AffaireOuverte::annoncer(TypeFiche type, const QList<tObjetAffaire> &objets) {
+    liste(type).inscrire(objets);
+}
+
+void AffaireOuverte::annoncerDestruction(TypeFiche type, int lId) {
+    liste(type).retirer(lId);
+    if (type != TypeFiche::Acteur)
+        Q_EMIT preuvesChangees();
 }
 
 void AffaireOuverte::signaler(const ErreurLigneAbsente &erreur) {

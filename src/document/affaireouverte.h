@@ -1,5 +1,6 @@
 #pragma once
 
+#include "casefile/fiche.h"
 #include "document/listesaffaire.h"
 #include "foundation/odbc.h"
 
@@ -15,11 +16,18 @@ public:
     explicit AffaireOuverte(std::shared_ptr<Connexion> connexion);
 
     Connexion &connexion() const { return *m_connexion; }
+    // The folder of the case file, from which the relative paths of attached files start.
+    QString strPathBase() const;
+    ListeAffaire &liste(TypeFiche type);
 
     // Changes what belongs to the whole case, for which no study's lock is needed, in one
     // transaction; `ecrire` must not open a window. Answers whether it was done: the caller then
-    // brings the lists up to it. If not, nothing has changed and the user has been told.
+    // announces it. If not, nothing has changed and the user has been told.
     bool executer(const std::function<void(Connexion &)> &ecrire);
+    // After the commit: these were added or changed. All windows show them, and select the last.
+    void annoncer(TypeFiche type, const QList<tObjetAffaire> &objets);
+    // After the commit: it leaves the lists, the lanes and the marks of proofs of all windows.
+    void annoncerDestruction(TypeFiche type, int lId);
     // Tells the user that a row of the case is gone, and reads the lists anew.
     void signaler(const ErreurLigneAbsente &erreur);
     // Reads the lists anew. Throws Erreur.

@@ -38,7 +38,6 @@ EtudeOuverte::EtudeOuverte(EtudeChargee etude, std::shared_ptr<Connexion> connex
         changerAEcran([](ModeleEtude &) {});
 
     const ListeAffaire *acteurs = &m_affaire->acteurs;
-    connect(acteurs, &ListeAffaire::dataChanged, this, &EtudeOuverte::reprendreActeurs);
     connect(acteurs, &ListeAffaire::rowsRemoved, this, &EtudeOuverte::reprendreActeurs);
     connect(acteurs, &ListeAffaire::modelReset, this, &EtudeOuverte::reprendreActeurs);
     connect(m_affaire.get(), &AffaireOuverte::preuvesChangees, this,

@@ -2,6 +2,8 @@
 
 #include "foundation/icones.h"
 
+#include <QSet>
+
 #include <algorithm>
 
 void ListeAffaire::remplacer(const QList<tObjetAffaire> &objets) {
@@ -12,30 +14,29 @@ void ListeAffaire::remplacer(const QList<tObjetAffaire> &objets) {
     endResetModel();
 }
 
-void ListeAffaire::ajouter(const tObjetAffaire &objet) {
-    const int nRangee = int(m_objets.size());
-    beginInsertRows({}, nRangee, nRangee);
-    m_objets.append(objet);
-    endInsertRows();
+void ListeAffaire::inscrire(QList<tObjetAffaire> objets) {
+    if (objets.isEmpty())
+        return;
+    const int lIdDernier = objets.last().lId;
+    QSet<int> identifiants;
+    for (const tObjetAffaire &objet : std::as_const(objets))
+        identifiants.insert(objet.lId);
+    QList<tObjetAffaire> autres = m_objets;
+    autres.removeIf([&](const tObjetAffaire &objet) { return identifiants.contains(objet.lId); });
+    std::ranges::sort(objets, precedeObjet);
+    QList<tObjetAffaire> tous;
+    std::ranges::merge(autres, objets, std::back_inserter(tous), precedeObjet);
+    remplacer(tous);
+    Q_EMIT inscrit(lIdDernier);
 }
 
-bool ListeAffaire::modifier(const tObjetAffaire &objet) {
-    const int nRangee = rangee(objet.lId);
-    if (nRangee < 0)
-        return false;
-    m_objets[nRangee] = objet;
-    Q_EMIT dataChanged(index(nRangee, 0), index(nRangee, nNbColonnes - 1));
-    return true;
-}
-
-bool ListeAffaire::detruire(int lId) {
+void ListeAffaire::retirer(int lId) {
     const int nRangee = rangee(lId);
     if (nRangee < 0)
-        return false;
+        return;
     beginRemoveRows({}, nRangee, nRangee);
     m_objets.removeAt(nRangee);
     endRemoveRows();
-    return true;
 }
 
 int ListeAffaire::rowCount(const QModelIndex &parent) const {
@@ -48,8 +49,6 @@ int ListeAffaire::columnCount(const QModelIndex &parent) const {
 
 QVariant ListeAffaire::data(const QModelIndex &index, int role) const {
     const tObjetAffaire &objet = m_objets.at(index.row());
-    if (role == RoleId)
-        return objet.lId;
     if (index.column() == Libelle && role == Qt::DisplayRole)
         return objet.strLibelle;
     if (index.column() == Fichiers && objet.bFichiers) {

@@ -1,7 +1,8 @@
 #pragma once
 
+#include "foundation/chaines.h"
+
 #include <QList>
-#include <QString>
 
 // A witness, an exhibit or an actor. They belong to the whole case and are shared by its studies.
 struct tObjetAffaire {
@@ -12,7 +13,13 @@ struct tObjetAffaire {
     bool operator==(const tObjetAffaire &) const = default;
 };
 
-// Each list is sorted by label, as a French reader expects, and by identifier among equal labels.
+// By label, as a French reader expects, and by identifier among equal labels.
+inline bool precedeObjet(const tObjetAffaire &a, const tObjetAffaire &b) {
+    const int nOrdre = STR_ComparerLibelles(a.strLibelle, b.strLibelle);
+    return nOrdre ? nOrdre < 0 : a.lId < b.lId;
+}
+
+// Each list is in that order.
 struct ListesAffaire {
     QList<tObjetAffaire> temoins;
     QList<tObjetAffaire> pieces;

@@ -1,6 +1,5 @@
 #include "study/chargement.h"
 
-#include "foundation/chaines.h"
 #include "study/construction.h"
 #include "study/tables.h"
 
@@ -91,10 +90,7 @@ QList<tObjetAffaire> lireListe(Connexion &connexion, const QString &strSQL) {
     QList<tObjetAffaire> liste;
     for (int l = 0; l < table.nombre(); ++l)
         liste.append({table.entier(l, 0), table.texte(l, 1), table.entier(l, 2) != 0});
-    std::sort(liste.begin(), liste.end(), [](const tObjetAffaire &a, const tObjetAffaire &b) {
-        const int nOrdre = STR_ComparerLibelles(a.strLibelle, b.strLibelle);
-        return nOrdre ? nOrdre < 0 : a.lId < b.lId;
-    });
+    std::sort(liste.begin(), liste.end(), precedeObjet);
     return liste;
 }
 

@@ -1,1 +1,2 @@
+varek_test(casefile/fiches donnees)
 varek_test(casefile/tablespreuves donnees)

@@ -397,13 +397,12 @@ void TestFenetre::listesPartagees() {
     QVERIFY(acteur.lId);
 
     const auto affaire = AffaireOuverte::partager(m_connexion, lireListesAffaire(*m_connexion));
-    QVERIFY(affaire->acteurs.modifier({acteur.lId, u"Étancheurs"_qs}));
+    affaire->annoncer(TypeFiche::Acteur, {{acteur.lId, u"Étancheurs"_qs}});
     QCOMPARE(etude->modele().tabActeurs.at(1).strLibelle, u"Étancheurs"_qs);
     QCOMPARE(autre->modele().tabActeurs.at(1).strLibelle, u"Étancheurs"_qs);
 
-    QVERIFY(affaire->acteurs.detruire(acteur.lId));
+    affaire->annoncerDestruction(TypeFiche::Acteur, acteur.lId);
     QCOMPARE(etude->modele().tabActeurs.at(1), tActeurRangee());
-    QVERIFY(!affaire->acteurs.detruire(acteur.lId));
 }
 
 void TestFenetre::triDeChaqueFenetre() {
@@ -417,9 +416,9 @@ void TestFenetre::triDeChaqueFenetre() {
         return resultat;
     };
     const auto affaire = AffaireOuverte::partager(m_connexion, lireListesAffaire(*m_connexion));
-    affaire->temoins.remplacer({{1, u"Zoé"_qs}, {2, u"étienne"_qs}, {3, u"Eva"_qs}});
+    affaire->temoins.remplacer({{2, u"étienne"_qs}, {3, u"Eva"_qs}, {1, u"Zoé"_qs}});
     autre->findChild<QAction *>(u"tobTrieTemoins_Descendant"_qs)->trigger();
-    affaire->temoins.ajouter({4, u"Fanny"_qs});
+    affaire->annoncer(TypeFiche::Temoin, {{4, u"Fanny"_qs}});
     QCOMPARE(libelles(*etude), QStringList({u"étienne"_qs, u"Eva"_qs, u"Fanny"_qs, u"Zoé"_qs}));
     QCOMPARE(libelles(*autre), QStringList({u"Zoé"_qs, u"Fanny"_qs, u"Eva"_qs, u"étienne"_qs}));
 }

@@ -1,0 +1,203 @@
+#include "casefile/tablesfiches.h"
+
+#include "foundation/chaines.h"
+#include "foundation/litteraux.h"
+#include "study/enregistrement.h"
+
+#include <QHash>
+
+#include <algorithm>
+
+namespace {
+
+// The table of one kind. In the names of its columns and in statements, %1 is its own name.
+struct Table {
+    struct Colonne {
+        QString strNom;
+        QString Fiche::*membre;
+    };
+
+    Table(QString nom, Famille f, QStringList tablesUsages, const QList<Colonne> &propres)
+        : strNom(std::move(nom)), famille(f), usages(std::move(tablesUsages)) {
+        colonnes += propres;
+    }
+
+    QString sql(QString strSQL) const { return strSQL.replace(u"%1"_qs, strNom); }
+    bool bFichiers() const { return famille != Famille::Acteur; }
+
+    QString noms(const QString &strSuffixe = {}) const {
+        QStringList liste;
+        for (const Colonne &colonne : colonnes)
+            liste.append(colonne.strNom + strSuffixe);
+        return liste.join(u',');
+    }
+
+    // Those of noms(), then the identifier.
+    QVariantList valeurs(const Fiche &fiche) const {
+        QVariantList liste;
+        for (const Colonne &colonne : colonnes)
+            liste.append(fiche.*colonne.membre);
+        return liste << fiche.lId;
+    }
+
+    QString strNom;
+    Famille famille;
+    QStringList usages; // the tables by which studies use its rows
+    QList<Colonne> colonnes{{u"LIB_%1"_qs, &Fiche::strLibelle},
+                            {u"COM_%1"_qs, &Fiche::strCommentaire}};
+};
+
+const Table &tableDe(TypeFiche type) {
+    static const Table tables[] = {{u"TEMOIN"_qs,
+                                    Famille::Temoin,
+                                    {u"R_ELEMENT_TEMOIN"_qs, u"R_ELEMENT_PIECE"_qs},
+                                    {{u"ADRESSE_TEMOIN"_qs, &Fiche::strAdresse},
+                                     {u"TEL_1_TEMOIN"_qs, &Fiche::strTelephone1},
+                                     {u"TEL_2_TEMOIN"_qs, &Fiche::strTelephone2},
+                                     {u"FAX_TEMOIN"_qs, &Fiche::strFax},
+                                     {u"EMAIL_TEMOIN"_qs, &Fiche::strEMail}}},
+                                   {u"PIECE"_qs,
+                                    Famille::Piece,
+                                    {u"R_ELEMENT_PIECE"_qs},
+                                    {{u"DOSSIER_PIECE"_qs, &Fiche::strDossier},
+                                     {u"LOCALISATION_PIECE"_qs, &Fiche::strLocalisation}}},
+                                   {u"ACTEUR"_qs, Famille::Acteur, {u"R_ETUDE_ACTEUR"_qs}, {}}};
+    return tables[int(type)];
+}
+
+QHash<int, QList<CheminFichier>> lireFichiers(Connexion &connexion, const Table &table,
+                                              const QString &strCondition,
+                                              const QVariantList &valeurs) {
+    if (!table.bFichiers())
+        return {};
+    const TableResultat lignes = connexion.selectionner(
+        table.sql(u"Select ID_%1,LOCALISATION_FICHIER,NOM_FICHIER From R_%1_FICHIER "
+                  "Inner Join FICHIER Using (ID_FICHIER)"_qs +
+                  strCondition + u" Order By ID_FICHIER"_qs),
+        valeurs);
+    QHash<int, QList<CheminFichier>> fichiers;
+    for (int l = 0; l < lignes.nombre(); ++l)
+        fichiers[lignes.entier(l, 0)].emplaceBack(lignes.texte(l, 1) + lignes.texte(l, 2));
+    return fichiers;
+}
+
+// By identifier.
+QList<Fiche> lire(Connexion &connexion, const Table &table, const QString &strCondition = {},
+                  const QVariantList &valeurs = {}) {
+    const Instantane instantane(connexion);
+    const TableResultat lignes =
+        connexion.selectionner(table.sql(u"Select ID_%1,"_qs + table.noms() + u" From %1"_qs +
+                                         strCondition + u" Order By ID_%1"_qs),
+                               valeurs);
+    const auto fichiers = lireFichiers(connexion, table, strCondition, valeurs);
+    QList<Fiche> fiches(lignes.nombre());
+    for (int l = 0; l < lignes.nombre(); ++l) {
+        Fiche &fiche = fiches[l];
+        fiche.lId = lignes.entier(l, 0);
+        for (int c = 0; c < table.colonnes.size(); ++c)
+            fiche.*table.colonnes.at(c).membre = lignes.texte(l, c + 1);
+        fiche.fichiers = fichiers.value(fiche.lId);
+    }
+    return fiches;
+}
+
+void insererFichiers(Connexion &connexion, const Table &table, const Fiche &fiche) {
+    for (const CheminFichier &chemin : fiche.fichiers) {
+        const int lIdFichier = BAS_ObtenirIdentifiant(connexion, Famille::Fichier);
+        // A name may begin with a blank, which a text loses when it is bound: the "/" shields it.
+        connexion.executerUneLigne(
+            u"Insert Into FICHIER (ID_FICHIER,NOM_FICHIER,LOCALISATION_FICHIER,"
+            "LOCALISATION_RELATIVE_FICHIER) Values (?,NullIf(Substr(?,2),''),?,?)"_qs,
+            {lIdFichier, QString(u'/' + chemin.nom()), chemin.dossier(), int(chemin.estRelatif())});
+        connexion.executerUneLigne(
+            table.sql(u"Insert Into R_%1_FICHIER (ID_%1,ID_FICHIER) Values (?,?)"_qs),
+            {fiche.lId, lIdFichier});
+    }
+}
+
+void detruireFichiers(Connexion &connexion, const Table &table, int lId) {
+    connexion.executer(table.sql(u"Delete From FICHIER Where ID_FICHIER In "
+                                 "(Select ID_FICHIER From R_%1_FICHIER Where ID_%1=?)"_qs),
+                       {lId});
+}
+
+} // namespace
+
+ErreurFicheAbsente::ErreurFicheAbsente(const QString &strLibelle)
+    : ErreurLigneAbsente(u"<%1> n'existe plus dans la base de données : un autre utilisateur a dû "
+                         "détruire cette fiche."_qs.arg(strLibelle),
+                         u"lireFiche"_qs) {}
+
+QList<Fiche> lireFiches(Connexion &connexion, TypeFiche type) {
+    QList<Fiche> fiches = lire(connexion, tableDe(type));
+    std::stable_sort(fiches.begin(), fiches.end(), [](const Fiche &a, const Fiche &b) {
+        return STR_ComparerLibelles(a.strLibelle, b.strLibelle) < 0;
+    });
+    return fiches;
+}
+
+Fiche lireFiche(Connexion &connexion, TypeFiche type, const tObjetAffaire &objet) {
+    const QList<Fiche> fiches = lire(connexion, tableDe(type), u" Where ID_%1=?"_qs, {objet.lId});
+    if (fiches.isEmpty())
+        throw ErreurFicheAbsente(objet.strLibelle);
+    return fiches.first();
+}
+
+// The database knows the case of unaccented letters only.
+int rechercherFicheLibelle(Connexion &connexion, TypeFiche type, const QString &strLibelle) {
+    const TableResultat lignes =
+        connexion.selectionner(tableDe(type).sql(u"Select ID_%1,LIB_%1 From %1 Order By ID_%1"_qs));
+    for (int l = 0; l < lignes.nombre(); ++l) {
+        if (STR_MemeLibelle(lignes.texte(l, 1), strLibelle))
+            return lignes.entier(l, 0);
+    }
+    return 0;
+}
+
+bool estFicheUtilisee(Connexion &connexion, TypeFiche type, int lId) {
+    const Table &table = tableDe(type);
+    return std::ranges::any_of(table.usages, [&](const QString &strUsage) {
+        return connexion.selectionnerEntier(
+                   table.sql(u"Select Count(*) From "_qs + strUsage + u" Where ID_%1=?"_qs),
+                   {lId}) > 0;
+    });
+}
+
+Fiche insererFiche(Connexion &connexion, TypeFiche type, Fiche fiche) {
+    const Table &table = tableDe(type);
+    fiche.lId = BAS_ObtenirIdentifiant(connexion, table.famille);
+    for (const Table::Colonne &colonne : table.colonnes)
+        fiche.*colonne.membre = texteStocke(fiche.*colonne.membre);
+    connexion.executerUneLigne(table.sql(u"Insert Into %1 ("_qs + table.noms() +
+                                         u",ID_%1) Values ("_qs +
+                                         u"?,"_qs.repeated(table.colonnes.size()) + u"?)"_qs),
+                               table.valeurs(fiche));
+    insererFichiers(connexion, table, fiche);
+    return fiche;
+}
+
+void modifierFiche(Connexion &connexion, TypeFiche type, const Fiche &fiche) {
+    const Table &table = tableDe(type);
+    if (!connexion.executer(
+            table.sql(u"Update %1 Set "_qs + table.noms(u"=?"_qs) + u" Where ID_%1=?"_qs),
+            table.valeurs(fiche)))
+        throw ErreurFicheAbsente(fiche.strLibelle);
+}
+
+void remplacerFichiers(Connexion &connexion, TypeFiche type, const Fiche &fiche) {
+    if (lireFiche(connexion, type, fiche.objet()).objet().bFichiers)
+        detruireFichiers(connexion, tableDe(type), fiche.lId);
+    insererFichiers(connexion, tableDe(type), fiche);
+}
+
+void detruireFiche(Connexion &connexion, TypeFiche type, const tObjetAffaire &objet) {
+    const Table &table = tableDe(type);
+    if (table.bFichiers())
+        detruireFichiers(connexion, table, objet.lId);
+    else
+        connexion.executer(u"Delete From R_ETUDE_ACTEUR Where ID_ACTEUR=?"_qs, {objet.lId});
+    if (!connexion.executer(table.sql(u"Delete From %1 Where ID_%1=?"_qs), {objet.lId}))
+        throw ErreurFicheAbsente(objet.strLibelle);
+    if (type != TypeFiche::Acteur)
+        DetruireTemoignagesCaracteristiquesNonUtilises(connexion);
+}

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "casefile/fiche.h"
+#include "foundation/odbc.h"
+
+// The one reader and the one writer of witnesses, exhibits and actors, with their attached files.
+
+// Somebody else has destroyed it.
+class ErreurFicheAbsente : public ErreurLigneAbsente {
+public:
+    explicit ErreurFicheAbsente(const QString &strLibelle);
+};
+
+// All of a kind, in two queries; in the order of their labels, namesakes by identifier.
+QList<Fiche> lireFiches(Connexion &connexion, TypeFiche type);
+// One, as it is now. Throws ErreurFicheAbsente, which names it by the label given.
+Fiche lireFiche(Connexion &connexion, TypeFiche type, const tObjetAffaire &objet);
+// The first that has this label, whatever its case; 0 when there is none.
+int rechercherFicheLibelle(Connexion &connexion, TypeFiche type, const QString &strLibelle);
+// Whether any study cites it as a proof, or has it on a lane.
+bool estFicheUtilisee(Connexion &connexion, TypeFiche type, int lId);
+
+// The writers run inside the caller's transaction. Those that need a stored record throw
+// ErreurFicheAbsente when it is gone.
+
+// With its files, under a new identifier. Returns it as it is stored.
+Fiche insererFiche(Connexion &connexion, TypeFiche type, Fiche fiche);
+// All its texts; not its files.
+void modifierFiche(Connexion &connexion, TypeFiche type, const Fiche &fiche);
+// Its files in place of those that it has, all under new identifiers.
+void remplacerFichiers(Connexion &connexion, TypeFiche type, const Fiche &fiche);
+// It leaves the proofs and lanes of all studies; exhibits cited under a witness stay as free ones.
+// The documents on disk are not touched.
+void detruireFiche(Connexion &connexion, TypeFiche type, const tObjetAffaire &objet);

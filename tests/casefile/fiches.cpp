@@ -1,0 +1,127 @@
+#include "casefile/tablesfiches.h"
+
+#include "casefile/tablespreuves.h"
+#include "support/bac.h"
+
+#include <QtTest>
+
+class TestFiches : public QObject {
+    Q_OBJECT
+private Q_SLOTS:
+    void init();
+    void cheminsStockes_data();
+    void cheminsStockes();
+    void cheminsLocaux();
+    void allerRetour();
+    void destruction();
+
+private:
+    Fiche inserer(TypeFiche type, const Fiche &fiche) { return insererFiche(*m_base, type, fiche); }
+    int compter(const QString &strTable) {
+        return m_base->selectionnerEntier(u"Select Count(*) From "_qs + strTable);
+    }
+
+    Bac m_bac;
+    int m_nNumero = 0;
+    std::shared_ptr<Connexion> m_base;
+};
+
+void TestFiches::init() {
+    m_base = ODBC_Connecter(u"Essai"_qs, m_bac.creerAffaire(u"%1.mdb"_qs.arg(++m_nNumero)));
+}
+
+void TestFiches::cheminsStockes_data() {
+    QTest::addColumn<QString>("tape");
+    QTest::addColumn<QString>("stocke"); // folder|name|relative
+    QTest::newRow("bare name") << "a"
+                               << "|a|1";
+    QTest::newRow("short folder") << R"(D\note.txt)"
+                                  << R"(D\|note.txt|1)";
+    QTest::newRow("slashes") << "Pièces/2/a.pdf"
+                             << R"(Pièces\2\|a.pdf|1)";
+    QTest::newRow("inner blanks") << "  D / a.txt "
+                                  << R"(D \| a.txt|1)";
+    QTest::newRow("drive") << R"(C:\Docs\a.txt)"
+                           << R"(C:\Docs\|a.txt|0)";
+    QTest::newRow("share") << R"(\\srv\doc\a.txt)"
+                           << R"(\\srv\doc\|a.txt|0)";
+    QTest::newRow("root") << "/srv/doc/a.txt"
+                          << "/srv/doc/|a.txt|0";
+    const QString strLong = u"dossier\\"_qs.repeated(120);
+    QTest::newRow("long") << strLong + u'a' << strLong + u"|a|1"_qs;
+}
+
+void TestFiches::cheminsStockes() {
+    QFETCH(QString, tape);
+    QFETCH(QString, stocke);
+    const Fiche piece =
+        inserer(TypeFiche::Piece, {.strLibelle = u"P"_qs, .fichiers = {CheminFichier(tape)}});
+    const TableResultat table = m_base->selectionner(
+        u"Select LOCALISATION_FICHIER,NOM_FICHIER,LOCALISATION_RELATIVE_FICHIER From FICHIER"_qs);
+    QCOMPARE(table.lignes.value(0).join(u'|'), stocke);
+    QVERIFY(lireFiche(*m_base, TypeFiche::Piece, piece.objet()) == piece);
+}
+
+void TestFiches::cheminsLocaux() {
+    const QString strBase = m_bac.chemin(u"Affaire"_qs);
+    const std::pair<QString, QString> cas[] = {
+        {u"Affaire/a"_qs, u"a"_qs},   {u"Affaire/D/note.txt"_qs, u"D\\note.txt"_qs},
+        {u"affaire/a.txt"_qs, {}},    {u"Affaire 2/a.txt"_qs, {}},
+        {u"Affaire/a\\b.txt"_qs, {}}, {u"Affaire/c:d.txt"_qs, {}}};
+    for (const auto &[strNom, strRelatif] : cas) {
+        QFile fichier(m_bac.chemin(strNom));
+        QVERIFY(QDir().mkpath(QFileInfo(fichier).path()) && fichier.open(QIODevice::WriteOnly));
+        const CheminFichier chemin = CheminFichier::depuisLocal(fichier.fileName(), strBase);
+        QCOMPARE(chemin.texte(), strRelatif.isEmpty() ? fichier.fileName() : strRelatif);
+        QCOMPARE(chemin.local(strBase), fichier.fileName());
+        QVERIFY(chemin.TesterExistenceFichier(strBase));
+    }
+    // Neither a folder nor a share that is spelt like a file of this machine.
+    for (const QString &strTexte : {u"D"_qs, QString(), u"\\\\"_qs + strBase.mid(1) + u"/a"_qs})
+        QVERIFY(!CheminFichier(strTexte).TesterExistenceFichier(strBase));
+}
+
+void TestFiches::allerRetour() {
+    const Fiche zoe =
+        inserer(TypeFiche::Temoin, {.strLibelle = u" Zoé "_qs,
+                                    .strCommentaire = u"l'a vu"_qs,
+                                    .strAdresse = u"1, rue\r\nLyon"_qs,
+                                    .strTelephone1 = u"01"_qs,
+                                    .strTelephone2 = u"02"_qs,
+                                    .strFax = u"03"_qs,
+                                    .strEMail = u"z@exemple.fr"_qs,
+                                    .fichiers = {CheminFichier(u"b"_qs), CheminFichier(u"a"_qs)}});
+    Fiche emile =
+        inserer(TypeFiche::Temoin, {.strLibelle = u"x"_qs, .fichiers = {CheminFichier(u"c"_qs)}});
+    emile.strLibelle = u"Émile"_qs;
+    emile.fichiers = {CheminFichier(u"d"_qs)};
+    modifierFiche(*m_base, TypeFiche::Temoin, emile);
+    remplacerFichiers(*m_base, TypeFiche::Temoin, emile);
+    QVERIFY(lireFiches(*m_base, TypeFiche::Temoin) == QList({emile, zoe}));
+    QCOMPARE(compter(u"FICHIER"_qs), 3);
+    QCOMPARE(rechercherFicheLibelle(*m_base, TypeFiche::Temoin, u"éMILE"_qs), emile.lId);
+    QCOMPARE(rechercherFicheLibelle(*m_base, TypeFiche::Temoin, u"Emile"_qs), 0);
+}
+
+void TestFiches::destruction() {
+    m_base->executer(u"Insert Into ELEMENT (ID_ELEMENT) Values (900),(901)"_qs);
+    const Fiche temoin =
+        inserer(TypeFiche::Temoin, {.strLibelle = u"Zoé"_qs, .fichiers = {CheminFichier(u"a"_qs)}});
+    const Fiche piece =
+        inserer(TypeFiche::Piece, {.strLibelle = u"Clé"_qs, .fichiers = {CheminFichier(u"a"_qs)}});
+    QVERIFY(!estFicheUtilisee(*m_base, TypeFiche::Temoin, temoin.lId));
+    ajouterPreuves(*m_base, 900, {{{{temoin.lId}, {{piece.lId}}}}});
+    QVERIFY(estFicheUtilisee(*m_base, TypeFiche::Temoin, temoin.lId));
+    ajouterPreuves(*m_base, 901, {{{{.lId = temoin.lId, .complements = {{0, u"dit"_qs}}}}}});
+
+    detruireFiche(*m_base, TypeFiche::Temoin, temoin.objet());
+    QCOMPARE(lirePreuves(*m_base, 900).pieces.size(), 1);
+    QCOMPARE(compter(u"TEMOIGNAGE"_qs), 0);
+    QCOMPARE(compter(u"FICHIER"_qs), 1);
+    QVERIFY_THROWS_EXCEPTION(ErreurFicheAbsente, modifierFiche(*m_base, TypeFiche::Temoin, temoin));
+    QVERIFY_THROWS_EXCEPTION(ErreurFicheAbsente,
+                             detruireFiche(*m_base, TypeFiche::Temoin, temoin.objet()));
+}
+
+QTEST_GUILESS_MAIN(TestFiches)
+#include "fiches.moc"
