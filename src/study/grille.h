@@ -18,3 +18,7 @@ QString AFE_CalculerCoordonneesEtape(int nColonne, int nLigne);
 
 // Puts a step into a cell of the grid.
 void placerEtape(const GeometrieEtude &geometrie, tEtape &etape, int nColonne, int nLigne);
+
+// The last column and the last row that hold anything: a step, an actor, a flow's label, a point
+// of a trace drawn by hand. They may lie beyond the grid.
+Case GEE_RechercherMinLigneColonne(const ModeleEtude &modele);

@@ -44,6 +44,8 @@ inline int couleurGrille(const OptionsDessin &options) {
 void AFE_DessinerGrille(const ModeleEtude &modele, const OptionsDessin &options, Surface &surface);
 void AFE_DessinerPlan(const ModeleEtude &modele, const OptionsDessin &options, Surface &surface);
 
+constexpr int nLargeurActeurs = 145;
+
 // The actors strip, nLargeur units wide: the boundaries of its rows, then the actors.
 void AFE_DessinerLignesActeurs(const ModeleEtude &modele, int nLargeur,
                                const OptionsDessin &options, Surface &surface);

@@ -8,9 +8,6 @@
 
 namespace {
 
-// Of a line, from its top, at zoom 1.
-constexpr double ligneDeBase = 11;
-
 // Smaller texts, in device pixels, are only hinted at.
 constexpr double tailleLisible = 3.5;
 
@@ -70,6 +67,11 @@ SurfaceQt::~SurfaceQt() {
     m_painter.restore();
 }
 
+void SurfaceQt::sansLissage() {
+    m_bLissage = false;
+    m_police.setStyleStrategy(QFont::NoAntialias);
+}
+
 QSize SurfaceQt::mesurer(const QString &texte) const {
     const QSize taille = m_mesure.mesurer(texte);
     const double x = m_echelleTexte / (m_repere.x.echelle() * m_densiteX);
@@ -108,7 +110,7 @@ void SurfaceQt::segment(QPoint a, QPoint b, const Style &style) {
         trait.setDashPattern({3, 3});
     m_painter.setPen(trait);
     const QPointF milieu(e / 2.0, e / 2.0);
-    m_painter.setRenderHint(QPainter::Antialiasing, !style.bPointille);
+    m_painter.setRenderHint(QPainter::Antialiasing, m_bLissage && !style.bPointille);
     m_painter.drawLine(a + milieu, b + milieu);
 }
 
@@ -127,7 +129,7 @@ void SurfaceQt::polygone(std::span<const PointLogique> points, const Style &styl
         m_painter.fillRect(QRect(appareil(points[0]), QSize(e, e)), couleurQt(style.trait));
         return;
     }
-    m_painter.setRenderHint(QPainter::Antialiasing);
+    m_painter.setRenderHint(QPainter::Antialiasing, m_bLissage);
     m_painter.setBrush(style.fond == nSansCouleur ? QBrush() : QBrush(couleurQt(style.fond)));
     if (style.trait == style.fond) {
         // Growing it by its outline is much quicker than drawing one.
@@ -163,7 +165,7 @@ void SurfaceQt::ellipse(const RectLogique &r, const Style &style) {
     const QSize taille(arrondir(r.largeur() * m_repere.x.echelle() * m_densiteX),
                        arrondir(r.hauteur() * m_repere.y.echelle() * m_densiteY));
     const QRectF cadre(appareil(r).topLeft(), taille.expandedTo({e, e}));
-    m_painter.setRenderHint(QPainter::Antialiasing);
+    m_painter.setRenderHint(QPainter::Antialiasing, m_bLissage);
     if (style.fond == nSansCouleur) {
         m_painter.setPen(QPen(couleurQt(style.trait), e));
         m_painter.setBrush(Qt::NoBrush);
@@ -214,7 +216,8 @@ void SurfaceQt::ecrire(const QString &ligne, QPointF coin, double echelle, QColo
         return;
     }
     const QTransform avant = m_painter.worldTransform();
-    m_painter.translate(arrondir(coin.x()), arrondir(coin.y() + ligneDeBase * echelle));
+    m_painter.translate(arrondir(coin.x()),
+                        arrondir(coin.y() + MesureTexteQt::nLigneDeBase * echelle));
     m_painter.scale(echelle, echelle);
     m_painter.setFont(m_police);
     m_painter.setPen(couleur);

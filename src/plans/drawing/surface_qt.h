@@ -21,6 +21,7 @@ public:
 
     // Fixed, so that plans are laid out alike whatever draws the font.
     static constexpr int nHauteurLigne = 14;
+    static constexpr int nLigneDeBase = 11; // from the top of a line
 };
 
 // Draws with a QPainter, whose own transformation leads from the pixels of `repere` to the device.
@@ -33,6 +34,9 @@ public:
     ~SurfaceQt() override;
     SurfaceQt(const SurfaceQt &) = delete;
     SurfaceQt &operator=(const SurfaceQt &) = delete;
+
+    // From now on each pixel takes a colour whole: no edge is blended with the ground.
+    void sansLissage();
 
     QSize mesurer(const QString &texte) const override;
     void polyligne(std::span<const PointLogique> points, const Style &style) override;
@@ -57,4 +61,5 @@ private:
     RectLogique m_visible;
     MesureTexteQt m_mesure;
     QFont m_police = policePlans();
+    bool m_bLissage = true;
 };

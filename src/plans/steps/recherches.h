@@ -66,7 +66,3 @@ bool GEE_RechercherPresenceFluxVEntreEtapes(const ModeleEtude &modele, int nIndA
 bool GEE_RechercherPresenceFluxVEtape(const ModeleEtude &modele, int nIndEtape);
 // Whether a link joins the step to one that stands in the column.
 bool GEE_RechercherConflitFluxIEtape(const ModeleEtude &modele, int nIndEtape, int nColonne);
-
-// The last column and the last row that hold anything: a step, an actor, a flow's label, a point
-// of a trace drawn by hand. They may lie beyond the grid.
-Case GEE_RechercherMinLigneColonne(const ModeleEtude &modele);

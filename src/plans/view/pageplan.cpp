@@ -14,7 +14,6 @@
 
 namespace {
 
-constexpr int nLargeurActeurs = 145;
 constexpr int nHauteurConcepts = 45;
 
 void regler(QScrollBar *barre, const Barre &b) {
