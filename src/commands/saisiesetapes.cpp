@@ -1,8 +1,9 @@
 #include "commands/saisiesetapes.h"
 
-#include "dialogs/dlgetape.h"
+#include "dialogs/dialoguesujet.h"
 #include "dialogs/dlgflux.h"
 #include "plans/drawing/surface_qt.h"
+#include "plans/hypotheses/textes.h"
 #include "plans/steps/commandesetapes.h"
 #include "workbench/atelier.h"
 
@@ -34,7 +35,9 @@ bool SaisiesEtapes::ModifierEtape(int nIndEtape, bool bCtrl) {
         return false;
     }
     dlgEtape dialogue(m_atelier.modele(), nIndEtape, &m_atelier);
-    return m_atelier.saisir(dialogue, [&] { return modifierEtape(nIndEtape, dialogue.texte()); });
+    return m_atelier.saisir(dialogue, [&] {
+        return modifierSujet(sujetEtape(m_atelier.modele(), nIndEtape), dialogue.texte());
+    });
 }
 
 bool SaisiesEtapes::CreerFlux(const SourceFlux &source, const etapes::ObjetClic &clic, bool bCtrl) {
@@ -90,22 +93,23 @@ void SaisiesEtapes::editerEtape(int nIndEtape) {
                               {coin, QSize(g.nLargeurElement + 2, g.nHauteurElement + 2)},
                               etape.strLibelle,
                               couleurQt(m_atelier.options().couleursJugement.at(nJugement))},
-                             renommer({.nIndEtape = nIndEtape}));
+                             [&modele = m_atelier.modele(), nIndEtape](const QString &strTexte) {
+                                 return renommerSujet(modele, sujetEtape(modele, nIndEtape),
+                                                      strTexte);
+                             });
 }
 
 void SaisiesEtapes::editerFlux(const FluxChoisi &flux) {
     const tLibelleFlux &textes = flux.textes(m_atelier.modele());
     ImagePlan *image = m_atelier.planEtapes()->image();
     const QPoint coin = image->repere().pixel({textes.lXLibelle - 1, textes.lYLibelle - 1});
-    m_atelier.editerSurPlace({u"ediModificationFlux"_qs,
-                              image,
-                              {coin, QSize(textes.nLargeurLibelle + 2, textes.nHauteurLibelle + 2)},
-                              textes.strLibelle},
-                             renommer({.flux = flux}), Boutons::QuestionAnnuler);
-}
-
-std::function<Edition(const QString &)> SaisiesEtapes::renommer(const LibelleEdite &edite) const {
-    return [&atelier = m_atelier, edite](const QString &strTexte) {
-        return modifierLibelle(atelier.modele(), edite, strTexte, atelier.cadre().mesure());
-    };
+    m_atelier.editerSurPlace(
+        {u"ediModificationFlux"_qs,
+         image,
+         {coin, QSize(textes.nLargeurLibelle + 2, textes.nHauteurLibelle + 2)},
+         textes.strLibelle},
+        [&atelier = m_atelier, flux](const QString &strTexte) {
+            return renommerFlux(atelier.modele(), flux, strTexte, atelier.cadre().mesure());
+        },
+        Boutons::QuestionAnnuler);
 }

@@ -22,7 +22,6 @@ private:
     bool estSurPlace(bool bCtrl) const;
     void editerEtape(int nIndEtape);
     void editerFlux(const FluxChoisi &flux);
-    std::function<Edition(const QString &)> renommer(const LibelleEdite &edite) const;
 
     Atelier &m_atelier;
 };

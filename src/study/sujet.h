@@ -12,6 +12,13 @@ struct Sujet {
     bool operator==(const Sujet &) const = default;
 };
 
+// What an object of the study is called, and what is said of it.
+struct TexteObjet {
+    QString strLibelle;
+    QString strCommentaire;
+    bool operator==(const TexteObjet &) const = default;
+};
+
 Sujet sujetEtape(const ModeleEtude &modele, int nIndEtape);
 Sujet sujetElement(const ModeleEtude &modele, int nIndElement);
 

@@ -1,9 +1,10 @@
 #include "window/wndetude.h"
 
 #include "commands/affichage.h"
+#include "commands/passages.h"
 #include "lists/pageliste.h"
-#include "plans/view/deplacementvue.h"
 #include "window/interactionetapes.h"
+#include "window/interactionhypotheses.h"
 
 wndEtude::wndEtude(EtudeChargee chargee, std::shared_ptr<Connexion> connexion, Cadre &cadre,
                    QWidget *parent)
@@ -14,11 +15,8 @@ wndEtude::wndEtude(EtudeChargee chargee, std::shared_ptr<Connexion> connexion, C
     ajouterOnglet(new PageListe(u"Acteurs"_qs, affaire.acteurs), u"[^252]"_qs);
 
     equiper<InteractionEtapes>();
-    // The tree has no gestures of its own but the frame of its overview.
-    struct VueArbre : DeplacementVue {
-        explicit VueArbre(Atelier &a) : DeplacementVue(*a.planHypotheses(), a.cadre()) {}
-    };
-    connect(&equiper<VueArbre>(), &DeplacementVue::annule, this, &Atelier::indiquerVue);
+    equiper<InteractionHypotheses>();
 
     brancherAffichage(*this);
+    brancherPassages(*this);
 }

@@ -1,4 +1,4 @@
-#include "dialogs/dlgetape.h"
+#include "dialogs/dialoguesujet.h"
 #include "dialogs/dlgflux.h"
 #include "dialogs/editeurlibelle.h"
 

@@ -55,6 +55,9 @@ void AFE_DessinerActeurs(const ModeleEtude &modele, int nLargeur, const OptionsD
 void AFE_DessinerCadreActeurs(const ModeleEtude &modele, int nLargeur, int nNbLignesUtiles,
                               const OptionsDessin &options, Surface &surface);
 
+// What the box of an element is filled with.
+int couleurElement(const ModeleEtude &modele, const tElement &element,
+                   const OptionsDessin &options);
 // The hypotheses plan from an element on, as it was laid out; the root itself is never drawn.
 void AFH_DessinerPlan(const ModeleEtude &modele, int nIndElement, const OptionsDessin &options,
                       Surface &surface);

@@ -47,20 +47,6 @@ private:
             m_surface.ligne(a, b, {});
     }
 
-    int couleurFond(const tElement &element) const {
-        switch (element.nType) {
-        case TypeElement::Etape:
-        case TypeElement::Hypothese:
-            return m_options.couleursJugement.at(element.nJugement);
-        case TypeElement::Argument:
-            return m_modele.couleurs.lCouleurArgument;
-        case TypeElement::Contre:
-            return m_modele.couleurs.lCouleurContre;
-        default:
-            return nBlanc;
-        }
-    }
-
     void dessinerElement(const tElement &element) {
         const RectLogique cadre = cadreBoite(m_g, element.lX, element.lY);
         // Beside the box: the sign that it can be opened; below it: its number.
@@ -69,19 +55,19 @@ private:
             return;
         const bool bCouleur = m_options.enCouleur(m_options.bCouleurElements);
         const bool bEtape = element.nType == TypeElement::Etape;
-        dessinerBoite({.lX = element.lX,
-                       .lY = element.lY,
-                       .style = {.trait = bCouleur && bEtape ? nBleu : nNoir,
-                                 .fond = bCouleur ? couleurFond(element) : nBlanc},
-                       .lCouleurCommentaire = bCouleur ? nRouge : nNoir,
-                       .nRetraitTexte = 2,
-                       .bPresencePreuves = element.bPresencePreuves,
-                       .bCommentaire = !element.strCommentaire.isEmpty(),
-                       .strLibelle = element.strLibelle,
-                       .strCoordonnees = m_options.bPresenceCoordonneesElements
-                                             ? element.strCoordonnees
-                                             : QString()},
-                      m_g, m_options, m_surface);
+        dessinerBoite(
+            {.lX = element.lX,
+             .lY = element.lY,
+             .style = {.trait = bCouleur && bEtape ? nBleu : nNoir,
+                       .fond = bCouleur ? couleurElement(m_modele, element, m_options) : nBlanc},
+             .lCouleurCommentaire = bCouleur ? nRouge : nNoir,
+             .nRetraitTexte = 2,
+             .bPresencePreuves = element.bPresencePreuves,
+             .bCommentaire = !element.strCommentaire.isEmpty(),
+             .strLibelle = element.strLibelle,
+             .strCoordonnees =
+                 m_options.bPresenceCoordonneesElements ? element.strCoordonnees : QString()},
+            m_g, m_options, m_surface);
         const bool bDeploye = estDeploye(element);
         if (element.nIndPremierFils && (!bDeploye || m_options.sortie == Sortie::Ecran))
             dessinerSigne({cadre.droite + 2, cadre.haut}, bDeploye);
@@ -123,6 +109,18 @@ double tailleTitres(const ModeleEtude &modele, const Surface &surface) {
 }
 
 } // namespace
+
+int couleurElement(const ModeleEtude &modele, const tElement &element,
+                   const OptionsDessin &options) {
+    switch (element.nType) {
+    case TypeElement::Argument:
+        return modele.couleurs.lCouleurArgument;
+    case TypeElement::Contre:
+        return modele.couleurs.lCouleurContre;
+    default:
+        return options.couleursJugement.at(element.nJugement);
+    }
+}
 
 void AFH_DessinerPlan(const ModeleEtude &modele, int nIndElement, const OptionsDessin &options,
                       Surface &surface) {

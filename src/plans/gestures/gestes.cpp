@@ -1,7 +1,12 @@
 #include "plans/gestures/gestes.h"
 
-Issue Gestes::appuyer(const ContexteGestes &c, const EtatSouris &souris, Qt::MouseButton bouton) {
+void Gestes::noter(const EtatSouris &souris) {
     m_pixel = souris.pixel;
+    m_bToucheCtrl = souris.bCtrl();
+}
+
+Issue Gestes::appuyer(const ContexteGestes &c, const EtatSouris &souris, Qt::MouseButton bouton) {
+    noter(souris);
     m_appui.reset(); // what an earlier press has left: its release never came
     if (souris.boutons != bouton || (bLiaison() && bouton == Qt::RightButton))
         annuler();
@@ -11,13 +16,13 @@ Issue Gestes::appuyer(const ContexteGestes &c, const EtatSouris &souris, Qt::Mou
 }
 
 void Gestes::bouger(const ContexteGestes &c, const EtatSouris &souris) {
-    m_pixel = souris.pixel;
+    noter(souris);
     if (m_appui && !bLiaison())
         m_appui->bouger(c, souris, [&](PointLogique point) { return saisir(c.modele, point); });
 }
 
 Issue Gestes::relacher(const ContexteGestes &c, const EtatSouris &souris) {
-    m_pixel = souris.pixel;
+    noter(souris);
     if (souris.boutons || !m_appui)
         return {};
     return std::exchange(m_appui, std::nullopt)->relacher(c, souris);
@@ -26,6 +31,7 @@ Issue Gestes::relacher(const ContexteGestes &c, const EtatSouris &souris) {
 bool Gestes::enfoncer(const ContexteGestes &, int nTouche) {
     if (nTouche == Qt::Key_Escape)
         return annuler();
+    m_bToucheCtrl |= nTouche == Qt::Key_Control;
     if (nTouche != Qt::Key_Control || !glissement())
         return false;
     glissement()->dupliquer(true);
@@ -33,6 +39,7 @@ bool Gestes::enfoncer(const ContexteGestes &, int nTouche) {
 }
 
 bool Gestes::lacher(int nTouche) {
+    m_bToucheCtrl &= nTouche != Qt::Key_Control;
     if (nTouche != Qt::Key_Control || !glissement())
         return false;
     glissement()->dupliquer(false);

@@ -46,6 +46,7 @@ protected:
 
     Glissement *glissement() const { return m_appui ? m_appui->glissement() : nullptr; }
     bool bAppui() const { return m_appui.has_value(); }
+    bool bToucheCtrl() const { return m_bToucheCtrl; }
     // Where the pointer was last.
     PointLogique souris(const ContexteGestes &c) const { return c.repere.logique(m_pixel); }
     // The picture as a gesture shows it, with its hint. The name of what lies under the pointer in
@@ -54,6 +55,9 @@ protected:
                        const QString &strIndication) const;
 
 private:
+    void noter(const EtatSouris &souris);
+
     QPointF m_pixel;
+    bool m_bToucheCtrl = false;
     std::optional<Appui> m_appui;
 };

@@ -73,14 +73,18 @@ Edition DupliquerEtape(const ModeleEtude &modele, int nIndEtape, Case cible) {
     return CreerEtape(modele, cible, etape.strLibelle, etape.strCommentaire);
 }
 
-static QString questionDestruction(const ModeleEtude &modele, const tEtape &etape) {
-    if (!etape.nIndElement || !modele.tabElements[etape.nIndElement].nIndPremierFils)
-        return composer(u"Etes-vous sûr(e) de vouloir détruire [3] [%1] ?", modele.Chaines,
-                        {etape.strLibelle});
+QString questionDestructionHypotheses(const Vocabulaire &Chaines) {
     return composer(
         u"[^7] comporte au moins [35] dans le plan '[^32]'. Etes-vous sûr(e) de vouloir détruire "
         u"[3] de ce plan (destruction des [32], des [62] et des [92]) ?",
-        modele.Chaines);
+        Chaines);
+}
+
+static QString questionDestruction(const ModeleEtude &modele, const tEtape &etape) {
+    if (etape.nIndElement && modele.tabElements[etape.nIndElement].nIndPremierFils)
+        return questionDestructionHypotheses(modele.Chaines);
+    return composer(u"Etes-vous sûr(e) de vouloir détruire [3] [%1] ?", modele.Chaines,
+                    {etape.strLibelle});
 }
 
 Edition DetruireEtape(const ModeleEtude &modele, int nIndEtape) {

@@ -17,3 +17,5 @@ Edition DupliquerEtape(const ModeleEtude &modele, int nIndEtape, Case cible);
 
 // With its flows, and with all that hangs on it in the tree.
 Edition DetruireEtape(const ModeleEtude &modele, int nIndEtape);
+// What is asked before a step loses its hypotheses.
+QString questionDestructionHypotheses(const Vocabulaire &Chaines);

@@ -4,18 +4,6 @@
 #include "plans/steps/liens.h"
 #include "plans/steps/recherches.h"
 #include "study/libelle.h"
-#include "study/sujet.h"
-
-Edition modifierEtape(int nIndEtape, const TexteObjet &texte) {
-    Edition edition;
-    edition.planifier = [nIndEtape, texte](ModeleEtude &m) {
-        definirContenu(m, sujetEtape(m, nIndEtape), [&texte](tContenu &contenu) {
-            contenu.strLibelle = texte.strLibelle;
-            contenu.strCommentaire = texte.strCommentaire;
-        });
-    };
-    return edition;
-}
 
 const tLibelleFlux &FluxChoisi::textes(const ModeleEtude &modele) const {
     if (nIndFluxV)
@@ -94,43 +82,24 @@ QString questionDoublonFlux(const ModeleEtude &modele, bool bVertical, const QSt
         .arg(bVertical ? u"vertical"_qs : u"horizontal"_qs, strVerbe);
 }
 
-static QString questionDoublon(const ModeleEtude &modele, const LibelleEdite &edite,
-                               const QString &strLibelle) {
-    if (!edite.nIndEtape)
-        return questionDoublonFlux(modele, edite.flux.nIndFluxV, strLibelle, u"modifier"_qs);
-    if (!GEE_RechercherEtapeLibelle(modele, strLibelle))
+Edition renommerFlux(const ModeleEtude &modele, const FluxChoisi &flux, const QString &strLibelle,
+                     const MesureTexte &mesure) {
+    const QString &strAvant = flux.textes(modele).strLibelle;
+    if (strLibelle == strAvant)
         return {};
-    return composer(u"Ce libellé existe déjà pour [6]. Souhaitez-vous modifier tout de même [3] ?",
-                    modele.Chaines);
-}
-
-Edition modifierLibelle(const ModeleEtude &modele, const LibelleEdite &edite,
-                        const QString &strTexte, const MesureTexte &mesure) {
-    const QString strAvant = edite.nIndEtape ? modele.tabEtapes[edite.nIndEtape].strLibelle
-                                             : edite.flux.textes(modele).strLibelle;
-    if (strTexte == strAvant)
-        return {};
-    if (edite.nIndEtape && strTexte.isEmpty())
-        return Edition::refus(composer(u"[^5] possède un libellé.", modele.Chaines),
-                              Genre::Exclamation);
     Edition edition;
-    if (!strTexte.isEmpty() && !STR_MemeLibelle(strTexte, strAvant)) {
-        if (const QString strQuestion = questionDoublon(modele, edite, strTexte);
+    if (!strLibelle.isEmpty() && !STR_MemeLibelle(strLibelle, strAvant)) {
+        if (const QString strQuestion =
+                questionDoublonFlux(modele, flux.nIndFluxV, strLibelle, u"modifier"_qs);
             !strQuestion.isEmpty())
             edition.questions.append(strQuestion);
     }
-    edition.planifier = [edite, strTexte, &mesure](ModeleEtude &m) {
-        if (edite.nIndEtape) {
-            const QString strCommentaire = m.tabEtapes[edite.nIndEtape].strCommentaire;
-            modifierEtape(edite.nIndEtape, {strTexte, strCommentaire}).planifier(m);
-            return;
-        }
-        tLibelleFlux &flux =
-            edite.flux.nIndFluxV
-                ? static_cast<tLibelleFlux &>(m.tabFluxV.modifier(edite.flux.nIndFluxV))
-                : m.tabFluxH.modifier(edite.flux.nIndFluxH);
-        flux.strLibelle = strTexte;
-        mesurerLibelle(flux, mesure);
+    edition.planifier = [flux, strLibelle, &mesure](ModeleEtude &m) {
+        tLibelleFlux &textes =
+            flux.nIndFluxV ? static_cast<tLibelleFlux &>(m.tabFluxV.modifier(flux.nIndFluxV))
+                           : m.tabFluxH.modifier(flux.nIndFluxH);
+        textes.strLibelle = strLibelle;
+        mesurerLibelle(textes, mesure);
     };
     return edition;
 }

@@ -2,19 +2,9 @@
 
 #include "study/edition.h"
 #include "study/mesure.h"
+#include "study/sujet.h"
 
-// Changes to what the steps plan says: the texts of its steps and flows, and whether a flow's trace
-// and label are placed by hand.
-
-// What an object of the study is called, and what is said of it.
-struct TexteObjet {
-    QString strLibelle;
-    QString strCommentaire;
-    bool operator==(const TexteObjet &) const = default;
-};
-
-// The step's node in the hypotheses plan is changed with it.
-Edition modifierEtape(int nIndEtape, const TexteObjet &texte);
+// Changes to the texts of a flow, and to whether its trace and label are placed by hand.
 
 // The flow that a command acts on: a horizontal one, with the link meant if there is just one, or a
 // vertical one.
@@ -55,11 +45,6 @@ Edition rendreTraceAuto(int nIndFluxI);
 QString questionDoublonFlux(const ModeleEtude &modele, bool bVertical, const QString &strLibelle,
                             const QString &strVerbe);
 
-// A label of the steps plan that is typed in place: of a step, or else of a flow.
-struct LibelleEdite {
-    int nIndEtape = 0;
-    FluxChoisi flux{};
-};
-// Its question, if any, is whether to take a label that another object of the kind has already.
-Edition modifierLibelle(const ModeleEtude &modele, const LibelleEdite &edite,
-                        const QString &strTexte, const MesureTexte &mesure);
+// For a label typed in place. Its question, if any, is whether to take a label that is in use.
+Edition renommerFlux(const ModeleEtude &modele, const FluxChoisi &flux, const QString &strLibelle,
+                     const MesureTexte &mesure);

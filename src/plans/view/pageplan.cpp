@@ -167,6 +167,26 @@ void PagePlan::placerTete(int lX, int lY) {
     m_vsc->setValue(lY);
 }
 
+void PagePlan::amenerEnVue(const RectLogique &partie) {
+    constexpr int nMarge = 4;
+    const auto ecart = [](int debut, int fin, int debutVue, int finVue) {
+        return std::min(debut - nMarge - debutVue, std::max(0, fin + nMarge - finVue));
+    };
+    const RectLogique vue = cadreVue();
+    placerTete(m_vue.lTeteX + ecart(partie.gauche, partie.droite, vue.gauche, vue.droite),
+               m_vue.lTeteY + ecart(partie.haut, partie.bas, vue.haut, vue.bas));
+}
+
+void PagePlan::designer(const RectLogique &partie) {
+    const PointLogique point{partie.gauche + partie.largeur() / 2,
+                             partie.haut + partie.hauteur() / 2};
+    if (!m_vue.bVue) {
+        const PointLogique milieu = m_image->repere().logique(QRectF(m_image->rect()).center());
+        placerTete(m_vue.lTeteX + point.x - milieu.x, m_vue.lTeteY + point.y - milieu.y);
+    }
+    QCursor::setPos(screen(), m_image->mapToGlobal(m_image->repere().pixel(point)));
+}
+
 void PagePlan::zoomer(int nIndice) {
     if (m_vue.bVue)
         return;

@@ -53,6 +53,11 @@ public:
     void actualiser();
     // Scrolls the zoomed view, or moves its frame in the overview.
     void placerTete(int lX, int lY);
+    // Scrolls as little as it takes to show a part of the plan.
+    void amenerEnVue(const RectLogique &partie);
+    // Brings it as near the middle of the picture as the bars allow, and the pointer onto it. The
+    // overview stays as it is.
+    void designer(const RectLogique &partie);
     // Changes the scale and returns to the plan's origin. Ignored in overview.
     void zoomer(int nIndice);
     void basculerVue();

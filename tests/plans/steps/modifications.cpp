@@ -1,4 +1,5 @@
 #include "plans/steps/modifications.h"
+#include "plans/hypotheses/textes.h"
 
 #include "support/mesurefixe.h"
 #include "support/plan.h"
@@ -66,9 +67,8 @@ void TestModifications::libelleEtape() {
     modele.tabEtapes.modifier(2).strLibelle = u"Arrivée"_qs;
     modele.tabEtapes.modifier(2).nIndElement = modele.tabElements.ajouter({});
     modele.Chaines.definir(5, u"une étape"_qs);
-    const LibelleEdite edite{.nIndEtape = 2};
     const auto modifier = [&](const QString &strTexte) {
-        return modifierLibelle(modele, edite, strTexte, m_mesure);
+        return renommerSujet(modele, sujetEtape(modele, 2), strTexte);
     };
     QVERIFY(!modifier(u"Arrivée"_qs).planifier);
     QCOMPARE(modifier({}).strRefus, u"Une étape possède un libellé."_qs);
@@ -85,7 +85,7 @@ void TestModifications::libelleFlux() {
     ModeleEtude modele = Plan(u"A1>B1"_qs).modele;
     modele.tabFluxH.modifier(1).strLibelle = u"Appel"_qs;
     modele.tabFluxH.modifier(1).strCondition = u"si"_qs;
-    const Edition edition = modifierLibelle(modele, {0, choisirFluxH(modele, 1)}, {}, m_mesure);
+    const Edition edition = renommerFlux(modele, choisirFluxH(modele, 1), {}, m_mesure);
     QVERIFY(edition.strRefus.isEmpty() && edition.questions.isEmpty());
     edition.planifier(modele);
     QCOMPARE(modele.tabFluxH[1].nLargeurLibelle, 4 * 6);

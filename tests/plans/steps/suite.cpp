@@ -1,3 +1,6 @@
+#include "plans/hypotheses/commandesarbre.h"
+#include "plans/hypotheses/presence.h"
+#include "plans/hypotheses/textes.h"
 #include "plans/routing/routage.h"
 #include "plans/steps/commandesetapes.h"
 #include "plans/steps/commandesflux.h"
@@ -66,9 +69,11 @@ public:
     Edition commande(const ModeleEtude &modele) {
         const int e = choisir(modele.tabEtapes);
         const QString strTexte = u"Texte %1"_qs.arg(tirer(1000));
-        const int nCommande = tirer(30);
+        const int nCommande = tirer(45);
         if (!e || nCommande < 3)
             return CreerEtape(modele, tirerCase(modele), strTexte, strTexte);
+        if (nCommande >= 30)
+            return changerArbre(modele, e, {strTexte, strTexte});
         switch (nCommande) {
         case 3:
         case 4:
@@ -82,9 +87,9 @@ public:
         case 8:
             return detruire(modele);
         case 9:
-            return modifierEtape(e, {strTexte, {}});
+            return modifierSujet(sujetEtape(modele, e), {strTexte, {}});
         case 10:
-            return pousserArbre(modele, e, strTexte);
+            return EtablirPresenceEtape(modele, e);
         case 11:
             return changerGrille(modele);
         default:
@@ -171,19 +176,37 @@ private:
         }
     }
 
-    // The step goes into the tree, or gets a branch there.
-    Edition pousserArbre(const ModeleEtude &modele, int nIndEtape, const QString &strTexte) {
-        Edition edition;
-        const int nIndElement = modele.tabEtapes[nIndEtape].nIndElement;
-        edition.planifier = [=](ModeleEtude &m) {
-            if (nIndElement) {
-                ajouterFils(m, ajouterFils(m, nIndElement, strTexte), strTexte);
-            } else {
-                const int nNouveau = ajouterFils(m, ModeleEtude::nRacine);
-                m.tabEtapes.modifier(nIndEtape).nIndElement = nNouveau;
-            }
-        };
-        return edition;
+    Edition changerArbre(const ModeleEtude &modele, int nIndEtape, const TexteObjet &texte) {
+        const int e = choisir(modele.tabElements);
+        if (e == ModeleEtude::nRacine)
+            return MettreEtapeArborescence(modele, nIndEtape);
+        const int nIndPere = modele.tabElements[e].nIndPere;
+        switch (tirer(12)) {
+        case 0:
+            return modifierSujet(sujetElement(modele, e), texte);
+        case 1:
+            return DetruireElement(modele, e, tirer(2));
+        case 2:
+            return (tirer(2) ? DeployerElement : ReplierElement)(e, tirer(2));
+        case 3:
+        case 4:
+            return DeplacerElement(modele, e, tirer(3) ? voisin(modele, e) : 0);
+        case 5:
+        case 6:
+            return nIndPere == ModeleEtude::nRacine
+                       ? MettreEtapeArborescence(modele, nIndEtape)
+                       : AttacherElement(modele, e, voisin(modele, nIndPere));
+        case 7:
+            return CreerElementFrere(modele, e, texte);
+        default:
+            return CreerElementFils(modele, e, texte);
+        }
+    }
+
+    // One of its siblings, or itself.
+    int voisin(const ModeleEtude &modele, int nIndElement) {
+        const QList<int> freres = listerFils(modele, modele.tabElements[nIndElement].nIndPere);
+        return freres[tirer(int(freres.size()))];
     }
 
     std::mt19937 m_hasard;
@@ -255,7 +278,7 @@ void TestSuite::fichierEgaleEcran() {
     ModeleEtude modele = lire();
     Hasard hasard(graine, m_mesure);
     int nNbFaites = 0, nNbEchecs = 0;
-    for (int n = 0; n < 300; ++n) {
+    for (int n = 0; n < 450; ++n) {
         const Edition edition = hasard.commande(modele);
         if (!edition.planifier)
             continue;
