@@ -7,6 +7,7 @@
 #include "window/wndetude.h"
 
 #include <QApplication>
+#include <QLoggingCategory>
 
 // The program without a screen, and where it finds its databases.
 struct ProgrammeMesure {
@@ -14,6 +15,8 @@ struct ProgrammeMesure {
         qputenv("VAREK_DONNEES", VAREK_DONNEES);
         if (!qEnvironmentVariableIsSet("QT_QPA_PLATFORM"))
             qputenv("QT_QPA_PLATFORM", "offscreen");
+        // Without a screen Qt has a warning for each window.
+        QLoggingCategory::setFilterRules(u"default.warning=false"_qs);
         application.emplace(argc, &argv);
     }
     int argc = 1;

@@ -32,10 +32,12 @@ EtudeOuverte::EtudeOuverte(EtudeChargee etude, std::shared_ptr<Connexion> connex
     , m_affaire(AffaireOuverte::partager(m_connexion, etude.listes))
     , m_modele(std::move(etude.modele)) {
     // A manual anchor that had left its link moves: only who may edit the study stores it.
+    ModeleEtude trace = m_modele;
+    accorderEtude(m_modele, trace);
+    calculerTraces(trace);
     if (m_verrou)
-        adopter(enregistrer({}));
-    else
-        changerAEcran([](ModeleEtude &) {});
+        trace = modifierEtude(*m_connexion, m_modele, [&](ModeleEtude &m) { m = trace; });
+    adopter(std::move(trace));
 
     const ListeAffaire *acteurs = &m_affaire->acteurs;
     connect(acteurs, &ListeAffaire::rowsRemoved, this, &EtudeOuverte::reprendreActeurs);
@@ -82,19 +84,24 @@ ModeleEtude EtudeOuverte::enregistrer(const Edition &edition) const {
     };
     return modifierEtude(
         *m_connexion, m_modele, edition.planifier,
-        [this](ModeleEtude &modele) { calculerTraces(modele); }, ecrire);
+        [this](ModeleEtude &modele) { suivreTraces(modele); }, ecrire);
 }
 
 void EtudeOuverte::changerAEcran(const Planification &changer) {
     ModeleEtude apres = m_modele;
     changer(apres);
     accorderEtude(m_modele, apres);
-    calculerTraces(apres);
+    suivreTraces(apres);
     adopter(std::move(apres));
 }
 
 void EtudeOuverte::calculerTraces(ModeleEtude &modele) const {
     CAL_CalculerTraces(modele, m_cadre.reglages().bPlacementAutoLibelles);
+}
+
+void EtudeOuverte::suivreTraces(ModeleEtude &apres) const {
+    if (!tracesInchangees(m_modele, apres))
+        calculerTraces(apres);
 }
 
 void EtudeOuverte::adopter(ModeleEtude modele) {

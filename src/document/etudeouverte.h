@@ -43,6 +43,7 @@ Q_SIGNALS:
 private:
     ModeleEtude enregistrer(const Edition &edition) const;
     void calculerTraces(ModeleEtude &modele) const;
+    void suivreTraces(ModeleEtude &apres) const;
     void adopter(ModeleEtude modele);
     void abandonner();
     void reprendreActeurs();

@@ -33,10 +33,17 @@ QString requeteDeVue(const QString &strCreation) {
 } // namespace
 
 int BAS_ObtenirIdentifiant(Connexion &connexion, Famille famille) {
-    const int lId = connexion.selectionnerEntier(u"Select IfNull(Max(ID),0)+1 From IDENTIFIANT"_qs);
-    connexion.executerUneLigne(u"Insert Into IDENTIFIANT (ID,ID_FAMILLE) Values (?,?)"_qs,
-                               {lId, int(famille)});
-    return lId;
+    return BAS_ObtenirIdentifiants(connexion, {famille});
+}
+
+int BAS_ObtenirIdentifiants(Connexion &connexion, const QList<Famille> &familles) {
+    const int lPremier =
+        connexion.selectionnerEntier(u"Select IfNull(Max(ID),0)+1 From IDENTIFIANT"_qs);
+    QVariantList valeurs;
+    for (qsizetype n = 0; n < familles.size(); ++n)
+        valeurs << lPremier + n << int(familles.at(n));
+    connexion.executerLignes(u"Insert Into IDENTIFIANT (ID,ID_FAMILLE) Values ?"_qs, 2, valeurs);
+    return lPremier;
 }
 
 bool BAS_VerifierBase(Connexion &connexion) {

@@ -22,10 +22,20 @@ ErreurODBC pasUnNombre(const QString &strTexte) {
 // The whole part of a number.
 int versEntier(const QString &strTexte) {
     bool bNombre = false;
-    const int lValeur = strTexte.section(u'.', 0, 0).toInt(&bNombre);
+    const int lValeur = QStringView(strTexte).left(strTexte.indexOf(u'.')).toInt(&bNombre);
     if (!bNombre)
         throw pasUnNombre(strTexte);
     return lValeur;
+}
+
+ErreurLigneAbsente ligneAbsente(const QString &strChemin) {
+    return {u"Une donnée à modifier n'existe plus dans la base de données [%1]. Un autre "
+            "utilisateur l'a peut-être détruite."_qs.arg(strChemin),
+            u"ODBC_Executer"_qs};
+}
+
+QString repeter(const QString &strTexte, qsizetype nFois) {
+    return QStringList(nFois, strTexte).join(u',');
 }
 
 QString etat(bool bExecute) {
@@ -125,10 +135,20 @@ int Connexion::executer(const QString &strSQL, const QVariantList &valeurs) {
 
 void Connexion::executerUneLigne(const QString &strSQL, const QVariantList &valeurs) {
     if (executer(strSQL, valeurs) != 1)
-        throw ErreurLigneAbsente(
-            u"Une donnée à modifier n'existe plus dans la base de données [%1]. Un autre "
-            "utilisateur l'a peut-être détruite."_qs.arg(chemin()),
-            u"ODBC_Executer"_qs);
+        throw ligneAbsente(chemin());
+}
+
+// The driver compiles a statement anew each time that it runs, prepared or not.
+void Connexion::executerLignes(const QString &strSQL, int nNbColonnes,
+                               const QVariantList &valeurs) {
+    constexpr int nNbLignesParLot = 100;
+    const QString strLigne = u'(' + repeter(u"?"_qs, nNbColonnes) + u')';
+    for (qsizetype n = 0; n < valeurs.size(); n += nNbLignesParLot * nNbColonnes) {
+        const QVariantList lot = valeurs.mid(n, nNbLignesParLot * nNbColonnes);
+        const qsizetype nNbLignes = lot.size() / nNbColonnes;
+        if (executer(QString(strSQL).replace(u'?', repeter(strLigne, nNbLignes)), lot) != nNbLignes)
+            throw ligneAbsente(chemin());
+    }
 }
 
 TableResultat Connexion::selectionner(const QString &strSQL, const QVariantList &valeurs) {

@@ -69,6 +69,9 @@ public:
     int executer(const QString &strSQL, const QVariantList &valeurs = {});
     // The same for a statement that must touch exactly one row; else throws ErreurLigneAbsente.
     void executerUneLigne(const QString &strSQL, const QVariantList &valeurs = {});
+    // The same for many rows, and much quicker than one by one. The statement has one "?", for the
+    // rows of a "Values"; these take nNbColonnes of the values each, and must each touch one row.
+    void executerLignes(const QString &strSQL, int nNbColonnes, const QVariantList &valeurs);
 
     TableResultat selectionner(const QString &strSQL, const QVariantList &valeurs = {});
     // Runs a report that a case file holds: it can't change anything, and its values are given as
@@ -144,6 +147,8 @@ enum class Famille {
 
 // A new identifier of a case file. Call it inside the transaction that uses it.
 int BAS_ObtenirIdentifiant(Connexion &connexion, Famille famille);
+// One for each of the families. Returns the first; the others follow it.
+int BAS_ObtenirIdentifiants(Connexion &connexion, const QList<Famille> &familles);
 
 // Tells whether the database is a case file.
 bool BAS_VerifierBase(Connexion &connexion);

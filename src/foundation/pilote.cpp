@@ -274,6 +274,8 @@ QString Pilote::lireValeur(int nColonne) {
             break;
         verifier(nRetour);
         bSuite = lReste == SQL_NO_TOTAL || lReste >= SQLLEN(sizeof morceau);
+        if (!bSuite && octets.isEmpty())
+            return QString::fromUtf8(morceau, lReste);
         octets.append(morceau, bSuite ? qsizetype(sizeof morceau - 1) : qsizetype(lReste));
     }
     return QString::fromUtf8(octets);

@@ -22,8 +22,7 @@ public:
 
     const QString &chemin() const { return m_strChemin; }
 
-    // Returns the rows touched. The last statement stays prepared, for edits that write hundreds
-    // of rows in the same way.
+    // Returns the rows touched.
     int executer(const QString &strSQL, const QVariantList &valeurs = {});
     TableResultat selectionner(const QString &strSQL, const QVariantList &valeurs = {},
                                Ecriture ecriture = Ecriture::Stockee);

@@ -54,6 +54,22 @@ void listerBranche(const Liste<tElement> &elements, int nIndElement, QList<int> 
         listerBranche(elements, f, branche);
 }
 
+// strNumero begins as the parent's number. The one text serves the whole branch, so that a number
+// which stays costs next to nothing.
+void numeroterFils(Liste<tElement> &elements, int nIndPere, QString &strNumero) {
+    if (!strNumero.isEmpty())
+        strNumero += u'.';
+    const qsizetype lPrefixe = strNumero.size();
+    int nRang = 0;
+    for (int f = elements[nIndPere].nIndPremierFils; f; f = elements[f].nIndFrereSuivant) {
+        strNumero.truncate(lPrefixe);
+        strNumero += QLatin1String(std::to_string(++nRang).c_str());
+        if (elements[f].strCoordonnees != strNumero)
+            elements.modifier(f).strCoordonnees = QStringView(strNumero).toString();
+        numeroterFils(elements, f, strNumero);
+    }
+}
+
 // A row that can stand in the tree.
 struct Noeud {
     tElement element;
@@ -153,17 +169,10 @@ void construireArbre(ModeleEtude &modele, const LignesEtude &lignes,
 }
 
 void GEH_CalculerCoordonnees(ModeleEtude &modele, int nIndPere) {
-    const QString strPrefixe = nIndPere == ModeleEtude::nRacine
-                                   ? QString()
-                                   : modele.tabElements[nIndPere].strCoordonnees + u'.';
-    int nRang = 0;
-    for (int f = modele.tabElements[nIndPere].nIndPremierFils; f;
-         f = modele.tabElements[f].nIndFrereSuivant) {
-        const QString strCoordonnees = strPrefixe + QString::number(++nRang);
-        if (modele.tabElements[f].strCoordonnees != strCoordonnees)
-            modele.tabElements.modifier(f).strCoordonnees = strCoordonnees;
-        GEH_CalculerCoordonnees(modele, f);
-    }
+    QString strNumero;
+    if (nIndPere != ModeleEtude::nRacine)
+        strNumero = modele.tabElements[nIndPere].strCoordonnees;
+    numeroterFils(modele.tabElements, nIndPere, strNumero);
 }
 
 QList<int> listerFils(const ModeleEtude &modele, int nIndPere) {

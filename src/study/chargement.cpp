@@ -162,8 +162,7 @@ Vocabulaire lireVocabulaire(Connexion &modeles, int lIdModele) {
 
 ListesAffaire lireListesAffaire(Connexion &connexion) {
     const QString strAvecFichiers =
-        u"Select ID_%1,LIB_%1,Exists (Select * From R_%1_FICHIER R Where R.ID_%1=%1.ID_%1) "
-        "From %1"_qs;
+        u"Select ID_%1,LIB_%1,ID_%1 In (Select ID_%1 From R_%1_FICHIER) From %1"_qs;
     return {lireListe(connexion, strAvecFichiers.arg(u"TEMOIN"_qs)),
             lireListe(connexion, strAvecFichiers.arg(u"PIECE"_qs)),
             lireListe(connexion, u"Select ID_ACTEUR,LIB_ACTEUR,0 From ACTEUR"_qs)};

@@ -23,35 +23,49 @@ void accorder(LigneElement &avant, LigneElement &apres) {
         avant.lIdSuivant = {-1};
 }
 
-// Answers whether rows were deleted.
+// Testimonies and characteristics go with the last elements that cite them.
+void detruireComplements(Connexion &connexion, const QList<int> &elements) {
+    QStringList identifiants;
+    for (const int lId : elements)
+        identifiants.append(QString::number(lId));
+    const QString strSQL =
+        u"Delete From %2 Where ID_%2 In (Select ID_%2 From R_ELEMENT_%1 Where ID_%2 In "
+        "(Select ID_%2 From R_ELEMENT_%1 Where ID_ELEMENT In (%3)) "
+        "Group By ID_%2 Having Min(ID_ELEMENT In (%3)))"_qs;
+    connexion.executer(strSQL.arg(u"TEMOIN"_qs, u"TEMOIGNAGE"_qs, identifiants.join(u',')));
+    connexion.executer(strSQL.arg(u"PIECE"_qs, u"CARACTERISTIQUE"_qs, identifiants.join(u',')));
+}
+
 template <typename Ligne>
-bool enregistrerTable(Connexion &connexion, const std::vector<Ligne> &avant,
+void enregistrerTable(Connexion &connexion, const std::vector<Ligne> &avant,
                       const std::vector<Ligne> &apres) {
     QHash<int, const Ligne *> anciennes;
     anciennes.reserve(qsizetype(avant.size()));
     for (const Ligne &ligne : avant)
         anciennes.insert(ligne.lId, &ligne);
+    Ecritures<Ligne> ecritures;
     for (const Ligne &ligne : apres) {
         const Ligne *ancienne = anciennes.take(ligne.lId);
         if (!ancienne) {
-            insererLigne(connexion, ligne);
+            ecritures.inserer(ligne);
         } else if (!(*ancienne == ligne)) {
             Ligne a = *ancienne, b = ligne;
             accorder(a, b);
-            modifierLigne(connexion, a, b);
+            ecritures.modifier(a, b);
         }
     }
     if (!bSuitElement<Ligne>) {
-        for (const Ligne &ligne : avant) {
-            if (anciennes.contains(ligne.lId))
-                supprimerLigne<Ligne>(connexion, ligne.lId);
-        }
+        for (const Ligne *ligne : anciennes)
+            ecritures.supprimer(ligne->lId);
     }
-    return !anciennes.isEmpty();
+    if (std::is_same_v<Ligne, LigneElement> && !anciennes.isEmpty())
+        detruireComplements(connexion, anciennes.keys());
+    ecritures.ecrire(connexion);
 }
 
 // A lane is written as a whole: an old file may hold several rows for one.
 void enregistrerRangees(Connexion &connexion, const ModeleEtude &avant, const ModeleEtude &apres) {
+    Ecritures<LigneRangee> nouvelles;
     for (int nRangee = 1; nRangee <= ModeleEtude::nNbRangees; ++nRangee) {
         const int lAncien = avant.tabActeurs.at(nRangee).lId;
         const int lNouveau = apres.tabActeurs.at(nRangee).lId;
@@ -65,15 +79,9 @@ void enregistrerRangees(Connexion &connexion, const ModeleEtude &avant, const Mo
                 u"L'acteur de la rangée %1 n'y est plus dans la base de données."_qs.arg(nRangee),
                 u"enregistrerDifference"_qs);
         if (lNouveau)
-            insererLigne(connexion, LigneRangee{lNouveau, apres.lIdEtude, nRangee});
+            nouvelles.inserer({lNouveau, apres.lIdEtude, nRangee});
     }
-}
-
-template <typename T> void attribuer(Connexion &connexion, Liste<T> &liste, Famille famille) {
-    for (int place = liste.suivante(0); place; place = liste.suivante(place)) {
-        if (!liste[place].lId)
-            liste.modifier(place).lId = BAS_ObtenirIdentifiant(connexion, famille);
-    }
+    nouvelles.ecrire(connexion);
 }
 
 Famille familleElement(const tElement &element) {
@@ -85,6 +93,27 @@ Famille familleElement(const tElement &element) {
     default:
         return Famille::Contre;
     }
+}
+
+// To the records after the slot nApres. `famille` is one for all, or tells that of each.
+template <typename T, typename F>
+void attribuer(Connexion &connexion, Liste<T> &liste, F famille, int nApres = 0) {
+    QList<int> places;
+    QList<Famille> familles;
+    for (int place = nApres; (place = liste.suivante(place));) {
+        if (liste[place].lId)
+            continue;
+        places.append(place);
+        if constexpr (std::is_same_v<F, Famille>)
+            familles.append(famille);
+        else
+            familles.append(famille(liste[place]));
+    }
+    if (places.isEmpty())
+        return;
+    int lId = BAS_ObtenirIdentifiants(connexion, familles);
+    for (const int place : places)
+        liste.modifier(place).lId = lId++;
 }
 
 } // namespace
@@ -117,20 +146,16 @@ void attribuerIdentifiants(Connexion &connexion, ModeleEtude &modele) {
         if (etape.nIndElement && modele.tabElements[etape.nIndElement].lId != etape.lId)
             modele.tabElements.modifier(etape.nIndElement).lId = etape.lId;
     }
-    for (int place = modele.tabElements.suivante(ModeleEtude::nRacine); place;
-         place = modele.tabElements.suivante(place)) {
-        const tElement &element = modele.tabElements[place];
-        if (!element.lId)
-            modele.tabElements.modifier(place).lId =
-                BAS_ObtenirIdentifiant(connexion, familleElement(element));
-    }
+    attribuer(connexion, modele.tabElements, familleElement, ModeleEtude::nRacine);
 }
 
 void enregistrerDifference(Connexion &connexion, const ModeleEtude &avant,
                            const ModeleEtude &apres) {
-    const LignesEtude a = etablirLignes(avant), b = etablirLignes(apres);
-    modifierLigne(connexion, a.etude, b.etude);
-    const bool bElementsDetruits = enregistrerTable(connexion, a.elements, b.elements);
+    const LignesEtude a = etablirLignes(avant, apres), b = etablirLignes(apres, avant);
+    Ecritures<LigneEtude> etude;
+    etude.modifier(a.etude, b.etude);
+    etude.ecrire(connexion);
+    enregistrerTable(connexion, a.elements, b.elements);
     enregistrerTable(connexion, a.etapes, b.etapes);
     enregistrerTable(connexion, a.hypotheses, b.hypotheses);
     enregistrerTable(connexion, a.arguments, b.arguments);
@@ -139,8 +164,6 @@ void enregistrerDifference(Connexion &connexion, const ModeleEtude &avant,
     enregistrerTable(connexion, a.fluxI, b.fluxI);
     enregistrerTable(connexion, a.fluxV, b.fluxV);
     enregistrerRangees(connexion, avant, apres);
-    if (bElementsDetruits)
-        DetruireTemoignagesCaracteristiquesNonUtilises(connexion);
 }
 
 void DetruireTemoignagesCaracteristiquesNonUtilises(Connexion &connexion) {

@@ -71,6 +71,13 @@ void ajouterElement(LignesEtude &lignes, const ModeleEtude &modele, const tEleme
     lignes.elements.push_back(ligneElement(modele, element));
 }
 
+// Its rows also name its parent and its next sibling.
+bool estInchange(const Liste<tElement> &a, const Liste<tElement> &b, int nPlace) {
+    const auto meme = [&](int n) { return identifiant(a, n) == identifiant(b, n); };
+    return b.contient(nPlace) && a[nPlace] == b[nPlace] && meme(a[nPlace].nIndPere) &&
+           meme(a[nPlace].nIndFrereSuivant);
+}
+
 // The points from which the others follow; a short trace leaves the last columns empty.
 void placerTrace(LigneFluxI &ligne, const tFluxI &lien) {
     if (lien.bTraceAuto || lien.nNbPoints < 2)
@@ -145,13 +152,15 @@ LigneFluxV ligneFluxV(const ModeleEtude &modele, const tFluxV &flux) {
 
 } // namespace
 
-LignesEtude etablirLignes(const ModeleEtude &modele) {
+LignesEtude etablirLignes(const ModeleEtude &modele, const ModeleEtude &autre) {
     LignesEtude lignes;
     lignes.etude = ligneEtude(modele);
     for (auto [place, etape] : modele.tabEtapes)
         ajouterEtape(lignes, modele, etape);
-    for (auto [place, element] : modele.tabElements)
-        ajouterElement(lignes, modele, element);
+    for (auto [place, element] : modele.tabElements) {
+        if (!estInchange(modele.tabElements, autre.tabElements, place))
+            ajouterElement(lignes, modele, element);
+    }
     for (auto [place, flux] : modele.tabFluxH)
         lignes.fluxH.push_back({flux.lId, flux.strLibelle, flux.bAvecCondition, flux.strCondition,
                                 flux.strCommentaire});

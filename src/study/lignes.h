@@ -250,5 +250,6 @@ struct LignesEtude {
     bool operator==(const LignesEtude &) const = default;
 };
 
-// The rows that a study is stored as. Automatic traces and positions leave no mark in them.
-LignesEtude etablirLignes(const ModeleEtude &modele);
+// The rows that a study is stored as. Automatic traces and positions leave no mark in them. Those
+// elements of the tree are left out that another state of the study, `autre`, holds unchanged.
+LignesEtude etablirLignes(const ModeleEtude &modele, const ModeleEtude &autre = {});

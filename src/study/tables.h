@@ -3,6 +3,9 @@
 #include "foundation/odbc.h"
 #include "study/lignes.h"
 
+#include <bitset>
+#include <map>
+
 // Reads and writes rows through the one description of their table.
 
 namespace tables {
@@ -66,39 +69,59 @@ std::vector<Ligne> lireLignes(Connexion &connexion, const QString &strCondition,
     return lignes;
 }
 
-template <typename Ligne> void insererLigne(Connexion &connexion, const Ligne &ligne) {
-    const QStringList noms = tables::colonnes<Ligne>();
-    QVariantList valeurs;
-    Ligne::decrire(
-        [&](const char *, auto membre) { valeurs.append(tables::valeurLiee(ligne.*membre)); });
-    connexion.executerUneLigne(
-        u"Insert Into %1 (%2) Values (%3)"_qs.arg(tables::nom<Ligne>(), noms.join(u','),
-                                                  QStringList(noms.size(), u"?"_qs).join(u',')),
-        valeurs);
-}
+// Gathers the changes to one table, and writes those of one kind together.
+template <typename Ligne> class Ecritures {
+public:
+    void inserer(const Ligne &ligne) {
+        Ligne::decrire([&](const char *, auto membre) {
+            m_nouvelles.append(tables::valeurLiee(ligne.*membre));
+        });
+    }
 
-// Writes the columns in which the two states of one row differ.
-template <typename Ligne>
-void modifierLigne(Connexion &connexion, const Ligne &avant, const Ligne &apres) {
-    QStringList affectations;
-    QVariantList valeurs;
-    Ligne::decrire([&](const char *strNom, auto membre) {
-        if (!(avant.*membre == apres.*membre)) {
-            affectations.append(QLatin1String(strNom) + u"=?"_qs);
-            valeurs.append(tables::valeurLiee(apres.*membre));
+    // Only the columns in which the two states of the row differ are written.
+    void modifier(const Ligne &avant, const Ligne &apres) {
+        Colonnes changees;
+        size_t c = 0;
+        Ligne::decrire(
+            [&](const char *, auto membre) { changees[c++] = !(avant.*membre == apres.*membre); });
+        if (changees.none())
+            return;
+        QVariantList &valeurs = m_modifiees[changees.to_ulong()] << apres.lId;
+        c = 0;
+        Ligne::decrire([&](const char *, auto membre) {
+            if (changees[c++])
+                valeurs.append(tables::valeurLiee(apres.*membre));
+        });
+    }
+
+    void supprimer(int lId) { m_supprimees.append(lId); }
+
+    // Throws ErreurLigneAbsente when a row to change or to delete is no longer there.
+    void ecrire(Connexion &connexion) const {
+        const QString strTable = tables::nom<Ligne>();
+        const QStringList noms = tables::colonnes<Ligne>();
+        connexion.executerLignes(u"Insert Into %1 (%2) Values ?"_qs.arg(strTable, noms.join(u',')),
+                                 int(noms.size()), m_nouvelles);
+        for (const auto &[changees, valeurs] : m_modifiees) {
+            QStringList affectations;
+            for (int c = 0; c < noms.size(); ++c) {
+                if (Colonnes(changees)[size_t(c)])
+                    affectations.append(
+                        u"%1=column%2"_qs.arg(noms.at(c)).arg(affectations.size() + 2));
+            }
+            connexion.executerLignes(u"Update %1 Set %2 From (Values ?) Where %3=column1"_qs.arg(
+                                         strTable, affectations.join(u','), noms.first()),
+                                     int(affectations.size()) + 1, valeurs);
         }
-    });
-    if (affectations.isEmpty())
-        return;
-    valeurs.append(apres.lId);
-    connexion.executerUneLigne(
-        u"Update %1 Set %2 Where %3=?"_qs.arg(tables::nom<Ligne>(), affectations.join(u','),
-                                              tables::colonnes<Ligne>().first()),
-        valeurs);
-}
+        connexion.executerLignes(
+            u"Delete From %1 Where %2 In (Values ?)"_qs.arg(strTable, noms.first()), 1,
+            m_supprimees);
+    }
 
-template <typename Ligne> void supprimerLigne(Connexion &connexion, int lId) {
-    connexion.executerUneLigne(u"Delete From %1 Where %2=?"_qs.arg(
-                                   tables::nom<Ligne>(), tables::colonnes<Ligne>().first()),
-                               {lId});
-}
+private:
+    using Colonnes = std::bitset<32>;
+
+    QVariantList m_nouvelles;
+    std::map<unsigned long, QVariantList> m_modifiees; // by their columns: the key, then these
+    QVariantList m_supprimees;
+};

@@ -117,6 +117,7 @@ private Q_SLOTS:
     void lignesHorsModele();
     void complementsPurges();
     void ligneDisparue();
+    void lignesParCentaines();
     void echecAuMilieu();
 
 private:
@@ -315,8 +316,9 @@ void TestEnregistrement::lignesHorsModele() {
 void TestEnregistrement::complementsPurges() {
     m_base->executer(u"Insert Into TEMOIN (ID_TEMOIN) Values (90)"_qs);
     m_base->executer(u"Insert Into TEMOIGNAGE (ID_TEMOIGNAGE) Values (91),(92)"_qs);
-    m_base->executer(u"Insert Into R_ELEMENT_TEMOIN Values (?,90,91),(?,90,92)"_qs,
-                     {m_modele.tabEtapes[1].lId, m_modele.tabElements[4].lId});
+    m_base->executer(
+        u"Insert Into R_ELEMENT_TEMOIN Values (?,90,91),(?,90,91),(?,90,92)"_qs,
+        {m_modele.tabEtapes[1].lId, m_modele.tabElements[4].lId, m_modele.tabElements[4].lId});
     modifier([](ModeleEtude &m) { detruireBranche(m, 4); });
     QCOMPARE(valeur(u"Select ID_TEMOIGNAGE From TEMOIGNAGE"_qs), u"91"_qs);
 }
@@ -329,6 +331,22 @@ void TestEnregistrement::ligneDisparue() {
                              }));
     QCOMPARE(m_modele.tabEtapes[1].nColonne, 1);
     QCOMPARE(lire().tabEtapes[1].nColonne, 1);
+}
+
+// They are written by the hundred, and one that is gone is still missed.
+void TestEnregistrement::lignesParCentaines() {
+    const int nNoeud = m_modele.tabEtapes[2].nIndElement;
+    const auto detruirePremier = [=](ModeleEtude &m) {
+        detruireBranche(m, m.tabElements[nNoeud].nIndPremierFils);
+    };
+    modifier([=](ModeleEtude &m) {
+        for (int n = 0; n < 250; ++n)
+            ajouterFils(m, nNoeud, u"Piste %1 ?"_qs.arg(n));
+    });
+    modifier(detruirePremier);
+    QVERIFY(lignesRelues(lire()) == lignesRelues(m_modele));
+    m_base->executer(u"Delete From ELEMENT Where LIB_ELEMENT Like 'Piste 230 %'"_qs);
+    QVERIFY_THROWS_EXCEPTION(ErreurLigneAbsente, modifier(detruirePremier));
 }
 
 void TestEnregistrement::echecAuMilieu() {

@@ -190,3 +190,17 @@ void CAL_CalculerTraces(ModeleEtude &modele, bool bPlacementAutoLibelles) {
                                                               : flux.nIndFluxIAncrage);
     }
 }
+
+bool tracesInchangees(const ModeleEtude &avant, const ModeleEtude &apres) {
+    if (avant.geometrie != apres.geometrie || avant.tabFluxH != apres.tabFluxH ||
+        avant.tabFluxI != apres.tabFluxI || avant.tabFluxV != apres.tabFluxV ||
+        avant.tabEtapes.nombre() != apres.tabEtapes.nombre())
+        return false;
+    // Labels keep clear of the shadow of a step that has proofs.
+    const auto obstacle = [](const tEtape &e) { return std::tie(e.lX, e.lY, e.bPresencePreuves); };
+    for (const auto [s, etape] : apres.tabEtapes) {
+        if (!avant.tabEtapes.contient(s) || obstacle(avant.tabEtapes[s]) != obstacle(etape))
+            return false;
+    }
+    return true;
+}

@@ -14,3 +14,6 @@
 //
 // bPlacementAutoLibelles: the automatic labels keep clear of links and of manual labels.
 void CAL_CalculerTraces(ModeleEtude &modele, bool bPlacementAutoLibelles = true);
+
+// Whether the traces that the one state of a study has still serve in the other.
+bool tracesInchangees(const ModeleEtude &avant, const ModeleEtude &apres);
