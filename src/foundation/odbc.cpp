@@ -7,7 +7,6 @@
 #include "foundation/sources.h"
 
 #include <QHash>
-#include <QRegularExpression>
 #include <QScopeGuard>
 
 #include <cmath>
@@ -57,8 +56,6 @@ struct Connexion::Prive {
     template <typename Operation>
     auto noter(const QString &strReussite, const QString &strEchec, const QString &strSQL,
                const QVariantList &valeurs, Operation operation);
-    TableResultat lire(const QString &strSQL, const QVariantList &valeurs,
-                       Pilote::Ecriture ecriture);
     void transiger(const QString &strOrdre, const QString &strType);
     void exigerTransactionSaine() const;
 
@@ -90,15 +87,6 @@ auto Connexion::Prive::noter(const QString &strReussite, const QString &strEchec
     auto resultat = operation(nLignes);
     duree = std::chrono::steady_clock::now() - debut;
     return resultat;
-}
-
-TableResultat Connexion::Prive::lire(const QString &strSQL, const QVariantList &valeurs,
-                                     Pilote::Ecriture ecriture) {
-    return noter(u"Lecture"_qs, u"Lecture"_qs, strSQL, valeurs, [&](int &nLignes) {
-        TableResultat table = pilote.selectionner(strSQL, valeurs, ecriture);
-        nLignes = table.nombre();
-        return table;
-    });
 }
 
 void Connexion::Prive::transiger(const QString &strOrdre, const QString &strType) {
@@ -152,7 +140,11 @@ void Connexion::executerLignes(const QString &strSQL, int nNbColonnes,
 }
 
 TableResultat Connexion::selectionner(const QString &strSQL, const QVariantList &valeurs) {
-    return m_prive->lire(strSQL, valeurs, Pilote::Ecriture::Stockee);
+    return m_prive->noter(u"Lecture"_qs, u"Lecture"_qs, strSQL, valeurs, [&](int &nLignes) {
+        TableResultat table = m_prive->pilote.selectionner(strSQL, valeurs);
+        nLignes = table.nombre();
+        return table;
+    });
 }
 
 QString Connexion::selectionnerTexte(const QString &strSQL, const QVariantList &valeurs) {
@@ -168,33 +160,6 @@ QString Connexion::selectionnerTexte(const QString &strSQL, const QVariantList &
 
 int Connexion::selectionnerEntier(const QString &strSQL, const QVariantList &valeurs) {
     return versEntier(selectionnerTexte(strSQL, valeurs));
-}
-
-TableResultat Connexion::selectionnerEtat(const QString &strSQL) {
-    // Called from a statement, unlike from a view, the driver's own functions do reach files.
-    static const QRegularExpression interdites(u"\\b(blob_(ex|im)port|load_extension)\\b"_qs,
-                                               QRegularExpression::CaseInsensitiveOption);
-    if (strSQL.contains(interdites))
-        throw ErreurODBC(u"Cet état n'a pas été lancé, car il lit ou écrit des fichiers."_qs,
-                         u"ODBC_SelectionnerDansTableau"_qs);
-    m_prive->pilote.executer(u"PRAGMA query_only=ON"_qs);
-    const auto ecriture = qScopeGuard([this] {
-        try {
-            m_prive->pilote.executer(u"PRAGMA query_only=OFF"_qs);
-        } catch (const ErreurODBC &) {
-            // The next edit fails, and says why.
-        }
-    });
-    return m_prive->lire(strSQL, {}, Pilote::Ecriture::Lisible);
-}
-
-int TableResultat::largeur(int colonne) const {
-    qsizetype lLargeur = colonnes.at(colonne).size() + 1;
-    for (const QStringList &ligne : lignes) {
-        if (ligne.at(colonne).size() > lLargeur)
-            lLargeur = ligne.at(colonne).size() + 1;
-    }
-    return int(lLargeur);
 }
 
 int TableResultat::entier(int ligne, int colonne) const {

@@ -50,8 +50,6 @@ struct TableResultat {
     // NULL reads as 0.
     int entier(int ligne, int colonne) const;
     float reel(int ligne, int colonne) const;
-    // How many characters a column needs, its name included.
-    int largeur(int colonne) const;
 };
 
 // An open database, shared by all who ask for the same one (see ODBC_Connecter).
@@ -74,9 +72,6 @@ public:
     void executerLignes(const QString &strSQL, int nNbColonnes, const QVariantList &valeurs);
 
     TableResultat selectionner(const QString &strSQL, const QVariantList &valeurs = {});
-    // Runs a report that a case file holds: it can't change anything, and its values are given as
-    // people read them.
-    TableResultat selectionnerEtat(const QString &strSQL);
     // The only value of the only row.
     QString selectionnerTexte(const QString &strSQL, const QVariantList &valeurs = {});
     int selectionnerEntier(const QString &strSQL, const QVariantList &valeurs = {});
@@ -155,12 +150,3 @@ bool BAS_VerifierBase(Connexion &connexion);
 // Names are compared without regard to case.
 bool BAS_TesterExistenceChamp(Connexion &connexion, const QString &strChamp,
                               const QString &strTable);
-
-// A report that a case file offers: a query with a word in it, such as "Liste_Temoins", that stands
-// for the condition on the chosen objects.
-struct tRequeteEtat {
-    Famille nType; // what is chosen: steps, hypotheses, arguments, counter-arguments, ...
-    QString strNom;
-    QString strSQL;
-};
-QList<tRequeteEtat> BAS_LireRequetes(Connexion &connexion);

@@ -3,10 +3,8 @@
 #include "foundation/chaines.h"
 #include "foundation/litteraux.h"
 
-#include <QDateTime>
 #include <QFileInfo>
 #include <QHash>
-#include <QLocale>
 #include <QScopeGuard>
 
 #include <sql.h>
@@ -75,28 +73,6 @@ QString expliquer(int nCode, const QString &strChemin, const QString &strTechniq
     const auto texte = textes.constFind(nCode);
     return texte == textes.constEnd() ? strTechnique
                                       : texte->arg(strChemin) + u"\n\n"_qs + strTechnique;
-}
-
-// Reals with the locale's decimal mark and without a needless ".0", dates as they are written in
-// French; all other values stay as they are.
-QString versLisible(QString strValeur, int nTypeSQL) {
-    const auto dater = [&](const QString &strFormat) {
-        const QDateTime date = QDateTime::fromString(strValeur.left(19), Qt::ISODate);
-        return date.isValid() ? date.toString(strFormat) : strValeur;
-    };
-    switch (nTypeSQL) {
-    case SQL_REAL:
-    case SQL_FLOAT:
-    case SQL_DOUBLE:
-        if (strValeur.endsWith(u".0"_qs))
-            strValeur.chop(2);
-        return STR_Remplacer(strValeur, u"."_qs, QLocale().decimalPoint(), false);
-    case SQL_TYPE_TIMESTAMP:
-        return dater(u"dd/MM/yyyy HH:mm:ss"_qs);
-    case SQL_TYPE_DATE:
-        return dater(u"dd/MM/yyyy"_qs);
-    }
-    return strValeur;
 }
 
 } // namespace
@@ -225,41 +201,33 @@ int Pilote::executer(const QString &strSQL, const QVariantList &valeurs) {
     return int(nLignes);
 }
 
-TableResultat Pilote::selectionner(const QString &strSQL, const QVariantList &valeurs,
-                                   Ecriture ecriture) {
+TableResultat Pilote::selectionner(const QString &strSQL, const QVariantList &valeurs) {
     const auto curseur = qScopeGuard([this] { SQLFreeStmt(m_hstmt, SQL_CLOSE); });
     lancer(strSQL, valeurs);
-    TableResultat table;
-    const QList<int> types = decrireColonnes(table.colonnes);
+    TableResultat table{nomsColonnes(), {}};
     // Only "no data" ends the reading: rows cut off by an error must not pass for the whole.
     for (SQLRETURN nRetour; (nRetour = SQLFetch(m_hstmt)) != SQL_NO_DATA;) {
         verifier(nRetour);
         QStringList ligne;
-        ligne.reserve(types.size());
-        for (int i = 0; i < types.size(); ++i) {
-            const QString strValeur = lireValeur(i + 1);
-            ligne.append(ecriture == Ecriture::Lisible ? versLisible(strValeur, types.at(i))
-                                                       : strValeur);
-        }
+        ligne.reserve(table.colonnes.size());
+        for (int i = 1; i <= table.colonnes.size(); ++i)
+            ligne.append(lireValeur(i));
         table.lignes.append(std::move(ligne));
     }
     return table;
 }
 
-// Returns the SQL type of each column.
-QList<int> Pilote::decrireColonnes(QStringList &colonnes) {
+QStringList Pilote::nomsColonnes() {
     SQLSMALLINT nNombre = 0;
     verifier(SQLNumResultCols(m_hstmt, &nNombre));
-    QList<int> types;
+    QStringList colonnes;
     for (SQLSMALLINT i = 1; i <= nNombre; ++i) {
         SQLCHAR nom[1024] = {};
-        SQLSMALLINT nType = 0;
-        verifier(SQLDescribeCol(m_hstmt, SQLUSMALLINT(i), nom, sizeof nom, nullptr, &nType, nullptr,
-                                nullptr, nullptr));
+        verifier(SQLDescribeCol(m_hstmt, SQLUSMALLINT(i), nom, sizeof nom, nullptr, nullptr,
+                                nullptr, nullptr, nullptr));
         colonnes.append(QString::fromUtf8(reinterpret_cast<const char *>(nom)));
-        types.append(nType);
     }
-    return types;
+    return colonnes;
 }
 
 // A long text comes in pieces that may end inside a character: they are decoded together.

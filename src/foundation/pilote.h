@@ -9,9 +9,6 @@
 // One connection to the database driver, with the one statement that it runs at a time.
 class Pilote {
 public:
-    // How values are given: as they are stored, or as people read them (decimal comma, dates).
-    enum class Ecriture { Stockee, Lisible };
-
     // Throws when the system has no working ODBC.
     static void initialiser();
 
@@ -24,8 +21,7 @@ public:
 
     // Returns the rows touched.
     int executer(const QString &strSQL, const QVariantList &valeurs = {});
-    TableResultat selectionner(const QString &strSQL, const QVariantList &valeurs = {},
-                               Ecriture ecriture = Ecriture::Stockee);
+    TableResultat selectionner(const QString &strSQL, const QVariantList &valeurs = {});
 
 private:
     class Environnement;
@@ -34,7 +30,7 @@ private:
     void connecter(const QString &strDSN);
     void fermer();
     void lancer(const QString &strSQL, const QVariantList &valeurs);
-    QList<int> decrireColonnes(QStringList &colonnes);
+    QStringList nomsColonnes();
     QString lireValeur(int nColonne);
     void verifier(SQLRETURN nRetour);
 

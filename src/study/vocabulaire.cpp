@@ -60,3 +60,10 @@ QString composer(QStringView strMotif, const Vocabulaire &Chaines, const QString
 QString composerMenu(QStringView strMotif, const Vocabulaire &Chaines, const QStringList &valeurs) {
     return remplir(strMotif.toString(), Chaines, valeurs, STR_DoublerEsperluettes);
 }
+
+QString libelleJugement(const Vocabulaire &Chaines, Concept notion, int nJugement) {
+    constexpr Tournure tournures[] = {Tournure::Valide, Tournure::Partiel, Tournure::NonValide};
+    if (nJugement >= 1 && nJugement <= 3)
+        return STR_Majuscule(Chaines.mot(notion, tournures[nJugement - 1]));
+    return nJugement ? u"Autre"_qs : u"Aucun"_qs;
+}

@@ -68,3 +68,6 @@ QString composer(QStringView strMotif, const Vocabulaire &Chaines, const QString
 // The same for a menu, a tab or a button: only an "&" of the pattern marks a key.
 QString composerMenu(QStringView strMotif, const Vocabulaire &Chaines,
                      const QStringList &valeurs = {});
+
+// The judgement of a step or a hypothesis, in words.
+QString libelleJugement(const Vocabulaire &Chaines, Concept notion, int nJugement);

@@ -27,8 +27,6 @@ private Q_SLOTS:
     void identifiants();
     void declencheurPiege();
     void baseAdaptee();
-    void etats();
-    void etatPiege();
     void journal();
 
 private:
@@ -231,39 +229,6 @@ void TestODBC::baseAdaptee() {
     const auto modeles = ODBC_Connecter(
         strDSN, m_bac.copier(u"Modèles pour l'application VAREK.mdb"_qs, u"Modèles.mdb"_qs));
     QVERIFY(!BAS_VerifierBase(*modeles));
-}
-
-void TestODBC::etats() {
-    const auto base = ouvrirAffaire();
-    base->executer(u"Create View Autre As Select 1"_qs);
-    base->executer(
-        u"Create View \"Témoins As cités\" As Select LIB_TEMOIN As Nom, 1.5 As Note, 2.0 "
-        "As Total From TEMOIN Where Liste_Temoins"_qs);
-    base->executer(u"create view Etapes(A) as select 1 where liste_pieces or LISTE_ETAPES"_qs);
-    const QList<tRequeteEtat> etats = BAS_LireRequetes(*base);
-    QCOMPARE(etats.size(), 2);
-    QCOMPARE(etats.at(0).strNom, u"Témoins As cités"_qs);
-    QCOMPARE(etats.at(0).nType, Famille::Temoin);
-    QCOMPARE(etats.at(1).nType, Famille::Etape);
-
-    base->executer(u"Insert Into TEMOIN (ID_TEMOIN,LIB_TEMOIN) Values (4,'Ana')"_qs);
-    QLocale::setDefault(QLocale(QLocale::French));
-    QString strSQL = etats.at(0).strSQL;
-    const TableResultat table =
-        base->selectionnerEtat(strSQL.replace(u"Liste_Temoins"_qs, u"TEMOIN.ID_TEMOIN In (4)"_qs));
-    QCOMPARE(table.lignes, QList<QStringList>({{u"Ana"_qs, u"1,5"_qs, u"2"_qs}}));
-    QCOMPARE(table.colonnes, QStringList({u"Nom"_qs, u"Note"_qs, u"Total"_qs}));
-    QCOMPARE(table.largeur(0), 4);
-}
-
-void TestODBC::etatPiege() {
-    const auto base = ouvrirAffaire();
-    const QString strCible = m_bac.chemin(u"cible"_qs);
-    for (const QString &strSQL :
-         {u"Select \"BLOB_EXPORT\"(x'41', '%1')"_qs.arg(strCible), u"Delete From AFFAIRE"_qs})
-        QVERIFY_THROWS_EXCEPTION(ErreurODBC, base->selectionnerEtat(strSQL));
-    QVERIFY(!QFile::exists(strCible));
-    QCOMPARE(base->executer(u"Update AFFAIRE Set DESC_AFFAIRE='x'"_qs), 1);
 }
 
 void TestODBC::journal() {

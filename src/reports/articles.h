@@ -1,0 +1,27 @@
+#pragma once
+
+#include "study/affaire.h"
+#include "study/modele.h"
+
+// What reports are about. They follow the folding of the tree: what it hides, they leave out.
+
+// One of the things that a report can be applied to.
+struct Article {
+    QString strTexte;
+    int lId = 0;         // in the case file
+    int nIndElement = 0; // 0 for a witness, an exhibit or an actor
+
+    bool operator==(const Article &) const = default;
+};
+
+// "1.2 - label"
+QString texteElement(const tElement &element);
+
+// The children that the tree shows under an element, in their order.
+QList<int> filsDeployes(const ModeleEtude &modele, int nIndElement);
+// All elements that the tree shows, each before its children.
+QList<int> elementsDeployes(const ModeleEtude &modele);
+
+// The elements of one level, or the witnesses, exhibits or actors of the case.
+QList<Article> listerArticles(Concept notion, const ModeleEtude &modele,
+                              const ListesAffaire &listes);

@@ -1,0 +1,180 @@
+#include "reports/pageetat.h"
+
+#include "dialogs/dialogue.h"
+#include "document/etudeouverte.h"
+#include "foundation/icones.h"
+#include "foundation/message.h"
+#include "foundation/reglages.h"
+#include "reports/choixdepart.h"
+#include "reports/requetes.h"
+
+#include <QBoxLayout>
+#include <QCheckBox>
+#include <QLabel>
+#include <QListWidget>
+#include <QToolBar>
+
+namespace {
+
+constexpr int RoleRang = Qt::UserRole; // of a line of the list, among all items
+
+QList<tRequeteEtat> lireRequetes(Connexion &connexion) {
+    try {
+        return BAS_LireRequetes(connexion);
+    } catch (const Erreur &erreur) {
+        MSG_Afficher(erreur);
+        return {};
+    }
+}
+
+QCheckBox *creerOption(const QString &strNom, const QString &strTexte,
+                       const ReglageEntier &reglage) {
+    auto *option = creerControle<QCheckBox>(strNom, strTexte);
+    option->setChecked(SYS_LireLongRegistration(reglage));
+    return option;
+}
+
+QList<int> rangsCoches(const QListWidget &liste) {
+    QList<int> rangs;
+    for (int i = 0; i < liste.count(); ++i) {
+        if (liste.item(i)->checkState() == Qt::Checked)
+            rangs.append(liste.item(i)->data(RoleRang).toInt());
+    }
+    return rangs;
+}
+
+void ajouterLigne(QListWidget &liste, const Article &article, int nRang, Qt::CheckState coche) {
+    auto *ligne = new QListWidgetItem(article.strTexte);
+    ligne->setData(RoleRang, nRang);
+    ligne->setCheckState(coche);
+    liste.addItem(ligne);
+}
+
+} // namespace
+
+PageEtat::PageEtat(const EtudeOuverte &etude, QWidget *parent)
+    : QWidget(parent)
+    , m_modele(etude.modele())
+    , m_listes{etude.affaire().temoins.objets(), etude.affaire().pieces.objets(),
+               etude.affaire().acteurs.objets()}
+    , m_catalogue(catalogueEtats(m_modele, lireRequetes(*etude.connexion())))
+    , m_cboEtats(creerControle<QComboBox>(u"cboEtats"_qs))
+    , m_chkSelectionTitre(creerOption(u"chkSelectionTitre"_qs,
+                                      u"Sélection dans le titre (sinon est la première colonne)"_qs,
+                                      reglage::SelectionTitre))
+    , m_staApplique(creerControle<QLabel>(u"staApplique"_qs))
+    , m_lisElements(creerControle<QListWidget>(u"lisElements"_qs))
+    , m_chkElementsSelectionnes(creerControle<QCheckBox>(u"chkElementsSelectionnes"_qs))
+    , m_chkTableauInverse(
+          creerOption(u"chkTableauInverse"_qs, u"Tableau inversé"_qs, reglage::TableauInverse)) {
+    disposer();
+    for (const EntreeCatalogue &entree : m_catalogue) {
+        m_cboEtats->addItem(entree.strTitre);
+        const auto *predefini = std::get_if<EtatPredefini>(&entree.definition);
+        if (predefini && predefini->nNumero == 1)
+            m_cboEtats->setCurrentIndex(m_cboEtats->count() - 1);
+    }
+    choisirEtat();
+
+    connect(m_cboEtats, &QComboBox::currentIndexChanged, this, &PageEtat::choisirEtat);
+    connect(m_lisElements, &QListWidget::itemChanged, this, &PageEtat::cochesChangees);
+    connect(m_chkElementsSelectionnes, &QCheckBox::clicked, this,
+            [this](bool bCochee) { bCochee ? restreindre() : completer(); });
+}
+
+QToolBar *PageEtat::creerOutils() {
+    auto *outils = creerControle<QToolBar>(u"tobSelection"_qs);
+    outils->setIconSize({20, 20});
+    const auto ajouter = [&](const QString &strCle, const QString &strBulle, Qt::CheckState coche) {
+        QAction *action =
+            outils->addAction(icone(strCle), strBulle, this, [=, this] { cocherTout(coche); });
+        QWidget *bouton = outils->widgetForAction(action);
+        bouton->setObjectName(u"tobSelection_"_qs + strCle);
+        bouton->setFocusPolicy(Qt::TabFocus);
+    };
+    ajouter(u"Aucun"_qs, u"Désélectionner tout"_qs, Qt::Unchecked);
+    ajouter(u"Tous"_qs, u"Sélectionner tout"_qs, Qt::Checked);
+    return outils;
+}
+
+void PageEtat::disposer() {
+    contenirListe(*m_cboEtats);
+    m_staApplique->setTextFormat(Qt::PlainText);
+    m_lisElements->setUniformItemSizes(true);
+    m_lisElements->setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
+    setFocusProxy(m_cboEtats);
+
+    auto *disposition = new QVBoxLayout(this);
+    disposition->setContentsMargins({});
+    disposition->addWidget(m_cboEtats);
+    disposition->addWidget(m_chkSelectionTitre);
+    const auto ajouterRangee = [&](QWidget *gauche, QWidget *droite) {
+        auto *rangee = new QHBoxLayout;
+        disposition->addLayout(rangee);
+        rangee->addWidget(gauche, 1);
+        rangee->addWidget(droite);
+    };
+    ajouterRangee(m_staApplique, creerOutils());
+    disposition->addWidget(m_lisElements, 1);
+    ajouterRangee(m_chkElementsSelectionnes, m_chkTableauInverse);
+}
+
+void PageEtat::choisirEtat() {
+    const EntreeCatalogue &etat = m_catalogue.at(m_cboEtats->currentIndex());
+    const Vocabulaire &Chaines = m_modele.Chaines;
+    m_chkSelectionTitre->setEnabled(std::holds_alternative<EtatPredefini>(etat.definition));
+    m_staApplique->setText(
+        composer(u"Appliqué aux %1 :", Chaines, {Chaines.mot(etat.liste, Tournure::Pluriel)}));
+    m_chkElementsSelectionnes->setText(
+        composerMenu(u"%^1", Chaines, {Chaines.mot(etat.liste, Tournure::Selectionnes)}));
+    m_chkElementsSelectionnes->setChecked(false);
+    m_articles = listerArticles(etat.liste, m_modele, m_listes);
+    m_lisElements->clear();
+    completer();
+    Q_EMIT cochesChangees();
+}
+
+// The items that the list lacks come after those that it has.
+void PageEtat::completer() {
+    QList<bool> presents(m_articles.size(), false);
+    for (int i = 0; i < m_lisElements->count(); ++i)
+        presents[m_lisElements->item(i)->data(RoleRang).toInt()] = true;
+    for (int nRang = 0; nRang < m_articles.size(); ++nRang) {
+        if (!presents.at(nRang))
+            ajouterLigne(*m_lisElements, m_articles.at(nRang), nRang, Qt::Unchecked);
+    }
+}
+
+void PageEtat::restreindre() {
+    const QList<int> rangs = rangsCoches(*m_lisElements);
+    m_lisElements->clear();
+    for (const int nRang : rangs)
+        ajouterLigne(*m_lisElements, m_articles.at(nRang), nRang, Qt::Checked);
+}
+
+void PageEtat::cocherTout(Qt::CheckState coche) {
+    QSignalBlocker silence(m_lisElements);
+    for (int i = 0; i < m_lisElements->count(); ++i)
+        m_lisElements->item(i)->setCheckState(coche);
+    silence.unblock();
+    Q_EMIT cochesChangees();
+}
+
+bool PageEtat::bElementsCoches() const {
+    return !rangsCoches(*m_lisElements).isEmpty();
+}
+
+ChoixEtat PageEtat::choix() const {
+    QList<Article> articles;
+    for (const int nRang : rangsCoches(*m_lisElements))
+        articles.append(m_articles.at(nRang));
+    return {.etat = m_catalogue.at(m_cboEtats->currentIndex()),
+            .articles = articles,
+            .bSelectionDansTitre = m_chkSelectionTitre->isChecked(),
+            .bTableauInverse = m_chkTableauInverse->isChecked()};
+}
+
+void PageEtat::enregistrerOptions() const {
+    SYS_EcrireLongRegistration(reglage::SelectionTitre, m_chkSelectionTitre->isChecked());
+    SYS_EcrireLongRegistration(reglage::TableauInverse, m_chkTableauInverse->isChecked());
+}

@@ -1,0 +1,50 @@
+#pragma once
+
+#include "reports/etats.h"
+
+#include <QWidget>
+
+class EtudeOuverte;
+class QCheckBox;
+class QComboBox;
+class QLabel;
+class QListWidget;
+class QToolBar;
+
+// Where a report and its items are chosen, in the print dialog as in the export dialog.
+class PageEtat : public QWidget {
+    Q_OBJECT
+public:
+    // When the case's own reports can't be read it says so, and offers the built-in ones.
+    explicit PageEtat(const EtudeOuverte &etude, QWidget *parent = nullptr);
+
+    bool bElementsCoches() const;
+    // For elaborerEtats().
+    ChoixEtat choix() const;
+    // Remembers its two options for next time. Throws Erreur.
+    void enregistrerOptions() const;
+
+Q_SIGNALS:
+    // bElementsCoches() may have changed.
+    void cochesChangees();
+
+private:
+    QToolBar *creerOutils();
+    void disposer();
+    void choisirEtat();
+    void completer();
+    void restreindre();
+    void cocherTout(Qt::CheckState coche);
+
+    const ModeleEtude m_modele;
+    const ListesAffaire m_listes;
+    const QList<EntreeCatalogue> m_catalogue;
+    QList<Article> m_articles; // all that the chosen report can be applied to
+
+    QComboBox *m_cboEtats;
+    QCheckBox *m_chkSelectionTitre;
+    QLabel *m_staApplique;
+    QListWidget *m_lisElements;
+    QCheckBox *m_chkElementsSelectionnes;
+    QCheckBox *m_chkTableauInverse;
+};

@@ -1,0 +1,1 @@
+varek_test(reports/etats donnees)
