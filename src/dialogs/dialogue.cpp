@@ -2,6 +2,8 @@
 
 #include <QDialogButtonBox>
 #include <QPushButton>
+#include <QTabBar>
+#include <QTabWidget>
 #include <QVBoxLayout>
 
 Dialogue::Dialogue(const QString &strNom, QWidget *parent)
@@ -20,4 +22,22 @@ Dialogue::Dialogue(const QString &strNom, QWidget *parent)
     auto *disposition = new QVBoxLayout(this);
     disposition->addLayout(m_contenu, 1);
     disposition->addWidget(m_boutons);
+}
+
+QTabWidget *creerOnglets(const QString &strNom) {
+    auto *onglets = creerControle<QTabWidget>(strNom);
+    onglets->tabBar()->setFocusPolicy(Qt::NoFocus);
+    QObject::connect(onglets, &QTabWidget::currentChanged, onglets, [onglets] {
+        if (QWidget *page = onglets->currentWidget(); page && page->focusProxy())
+            page->setFocus();
+    });
+    return onglets;
+}
+
+QVBoxLayout *ajouterPage(QTabWidget *onglets, const QString &strTitre, const QString &strCadre,
+                         QWidget *premier) {
+    auto *cadre = creerControle<QWidget>(strCadre);
+    onglets->addTab(cadre, strTitre);
+    cadre->setFocusProxy(premier);
+    return new QVBoxLayout(cadre);
 }

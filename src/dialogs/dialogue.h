@@ -4,6 +4,7 @@
 
 class QDialogButtonBox;
 class QPushButton;
+class QTabWidget;
 class QVBoxLayout;
 
 // What all dialogs have in common: the same margins, and "OK" and "Annuler" at their foot.
@@ -25,3 +26,10 @@ T *creerControle(const QString &strNom, Arguments &&...arguments) {
     controle->setObjectName(strNom);
     return controle;
 }
+
+// A strip of tabs that leaves the focus to its pages.
+QTabWidget *creerOnglets(const QString &strNom);
+// The controls of a new page, one below the other. `premier`, which the caller puts among them,
+// gets the focus whenever the page is chosen.
+QVBoxLayout *ajouterPage(QTabWidget *onglets, const QString &strTitre, const QString &strCadre,
+                         QWidget *premier = nullptr);

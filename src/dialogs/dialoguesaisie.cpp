@@ -5,23 +5,18 @@
 
 #include <QLabel>
 #include <QPushButton>
-#include <QTabBar>
 #include <QTabWidget>
 #include <QVBoxLayout>
 
 DialogueSaisie::DialogueSaisie(const QString &strNom, const QString &strTab, QWidget *parent)
-    : Dialogue(strNom, parent), m_onglets(creerControle<QTabWidget>(strTab)) {
-    m_onglets->tabBar()->setFocusPolicy(Qt::NoFocus);
+    : Dialogue(strNom, parent), m_onglets(creerOnglets(strTab)) {
     m_cadDescription = ajouterOnglet(u"Description"_qs, u"cadDescription"_qs);
     m_contenu->addWidget(m_onglets);
     m_btnOk->setEnabled(false);
 }
 
 QVBoxLayout *DialogueSaisie::ajouterOnglet(const QString &strTitre, const QString &strCadre) {
-    auto *cadre = new QWidget;
-    cadre->setObjectName(strCadre);
-    m_onglets->addTab(cadre, strTitre);
-    return new QVBoxLayout(cadre);
+    return ajouterPage(m_onglets, strTitre, strCadre);
 }
 
 void DialogueSaisie::ajouterCommentaire(const QString &strCommentaire) {

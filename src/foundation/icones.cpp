@@ -6,6 +6,7 @@
 #include <QPainter>
 #include <QPalette>
 #include <QSvgRenderer>
+#include <QToolBar>
 
 namespace {
 
@@ -48,4 +49,11 @@ QIcon icone(const QString &strCle) {
     if (!fichier.open(QIODevice::ReadOnly))
         return {};
     return QIcon(new MoteurSvg(fichier.readAll()));
+}
+
+QAction *ajouterBouton(QToolBar *barre, const QString &strCle, const QString &strImage,
+                       const QString &strInfoBulle) {
+    QAction *action = barre->addAction(icone(strImage), strInfoBulle);
+    barre->widgetForAction(action)->setObjectName(barre->objectName() + u'_' + strCle);
+    return action;
 }

@@ -7,19 +7,6 @@
 
 #include <algorithm>
 
-QList<tModele> lireModeles(Connexion &modeles) {
-    QList<tModele> liste{{0, u"Générique"_qs}};
-    const TableResultat table =
-        modeles.selectionner(u"Select ID_MODELE,LIB_MODELE From MODELE Order By ID_MODELE"_qs);
-    for (int i = 0; i < table.nombre(); ++i)
-        liste.append({table.entier(i, 0), table.texte(i, 1)});
-    // The database would put "École" after "Vol".
-    std::stable_sort(liste.begin() + 1, liste.end(), [](const tModele &a, const tModele &b) {
-        return STR_ComparerLibelles(a.strLibelleModele, b.strLibelleModele) < 0;
-    });
-    return liste;
-}
-
 static void oublierModele(Connexion &base, int lIdEtude) {
     try {
         base.executer(u"Update ETUDE Set ID_MODELE=NULL Where ID_ETUDE=?"_qs, {lIdEtude});

@@ -1,17 +1,7 @@
 #pragma once
 
 #include "frame/recentes.h"
-
-class Connexion;
-
-// A template that a study can take its words from; 0 is the generic one.
-struct tModele {
-    int lIdModele = 0;
-    QString strLibelleModele;
-};
-
-// "Générique", then the templates in the order of their labels.
-QList<tModele> lireModeles(Connexion &modeles);
+#include "study/basemodeles.h"
 
 // What is said of a file that is no case file.
 QString texteBaseInadaptee(const QString &strChemin);

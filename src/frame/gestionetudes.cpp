@@ -37,10 +37,7 @@ Utilisateur GestionEtudes::utilisateur() const {
 
 // Without the templates no file may be listed: its studies would lose theirs.
 QList<tModele> GestionEtudes::modeles() const {
-    const std::shared_ptr<Connexion> base = m_cadre.modeles();
-    if (!base)
-        throw Erreur(u"La base des modèles n'est pas accessible."_qs, u"Ouvrir"_qs);
-    return lireModeles(*base);
+    return lireModeles(m_cadre.exigerModeles());
 }
 
 // A study whose file can't be reached is no longer offered; one that others write to just now is.

@@ -20,13 +20,6 @@ const DescriptionCommande &description(Commande commande) {
     return *std::ranges::find(descriptionsCommandes(), commande, &DescriptionCommande::commande);
 }
 
-QAction *ajouterBouton(QToolBar *barre, const QString &strCle, const QString &strImage,
-                       const QString &strInfoBulle) {
-    QAction *action = barre->addAction(icone(strImage), strInfoBulle);
-    barre->widgetForAction(action)->setObjectName(barre->objectName() + u'_' + strCle);
-    return action;
-}
-
 QToolBar *ajouterBarre(QMainWindow &fenetre, Qt::ToolBarArea cote, const QString &strNom,
                        const QString &strTitre) {
     auto *barre = new QToolBar(strTitre, &fenetre);

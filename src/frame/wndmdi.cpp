@@ -9,6 +9,7 @@
 #include "frame/gestionetudes.h"
 #include "frame/menus.h"
 #include "frame/zoneetudes.h"
+#include "templates/dlgmodeles.h"
 #include "window/wndetude.h"
 
 #include <QCloseEvent>
@@ -89,6 +90,7 @@ void wndMDI::brancher() {
     c.brancher(Commande::Ouvrir, [this] { m_etudes->Ouvrir(); });
     c.brancher(Commande::Fermer, [this] { m_zone->fermer(m_etudeCourante); });
     c.brancher(Commande::Detruire, [this] { m_etudes->Detruire(); });
+    c.brancher(Commande::GestionModeles, [this] { GererModeles(*this, this); });
     // A copy: the list changes when the study is opened.
     for (int i = 0; i < std::ssize(commandesRecentes); ++i)
         c.brancher(commandesRecentes[i],

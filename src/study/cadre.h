@@ -1,5 +1,6 @@
 #pragma once
 
+#include "foundation/erreur.h"
 #include "study/etat.h"
 
 #include <QObject>
@@ -33,6 +34,12 @@ public:
     virtual const MesureTexte &mesure() const = 0;
     // The templates database; null when it could not be reached.
     virtual std::shared_ptr<Connexion> modeles() const = 0;
+    // The same for what can't do without: throws Erreur.
+    Connexion &exigerModeles() const {
+        if (!modeles())
+            throw Erreur(u"La base des modèles n'est pas accessible."_qs, u"exigerModeles"_qs);
+        return *modeles();
+    }
 
     Annonces annonces;
 };

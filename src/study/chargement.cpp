@@ -1,5 +1,6 @@
 #include "study/chargement.h"
 
+#include "study/basemodeles.h"
 #include "study/construction.h"
 #include "study/tables.h"
 
@@ -8,16 +9,14 @@
 namespace {
 
 // The label of a template; nothing when there is no such template any more.
-std::optional<QString> lireLibelleModele(Connexion *modeles, int lIdModele) {
+std::optional<QString> nommerModele(Connexion *modeles, int lIdModele) {
     if (!lIdModele)
-        return u"Générique"_qs;
+        return tModele().strLibelleModele;
     if (!modeles)
         throw Erreur(u"La base des modèles n'est pas accessible : l'étude ne peut pas être "
                      "ouverte."_qs,
                      u"Ouvrir"_qs);
-    const TableResultat table =
-        modeles->selectionner(u"Select LIB_MODELE From MODELE Where ID_MODELE=?"_qs, {lIdModele});
-    return table.nombre() ? std::optional(table.texte(0, 0)) : std::nullopt;
+    return lireLibelleModele(*modeles, lIdModele);
 }
 
 // Both writes or none: a study that is only read must not change the file.
@@ -102,7 +101,7 @@ EtudeChargee chargerEtude(const std::shared_ptr<Connexion> &connexion, Connexion
     progression(10);
     const Detenteur detenteur = lireDetenteur(*connexion, demande.lIdEtude, demande.strLibelle);
     const int lIdModele = lireLigneEtude(*connexion, demande).lIdModele.lId;
-    const auto strLibelleModele = lireLibelleModele(modeles, lIdModele);
+    const auto strLibelleModele = nommerModele(modeles, lIdModele);
 
     EtudeChargee etude;
     try {
@@ -141,23 +140,11 @@ EtudeChargee chargerEtude(const std::shared_ptr<Connexion> &connexion, Connexion
 }
 
 void appliquerModele(ModeleEtude &modele, Connexion *modeles, int lIdModele) {
-    const auto strLibelle = lireLibelleModele(modeles, lIdModele);
+    const auto strLibelle = nommerModele(modeles, lIdModele);
     modele.lIdModele = strLibelle ? lIdModele : 0;
-    modele.strLibelleModele = strLibelle.value_or(u"Générique"_qs);
+    modele.strLibelleModele = strLibelle.value_or(tModele().strLibelleModele);
     if (modeles)
         modele.Chaines = lireVocabulaire(*modeles, modele.lIdModele);
-}
-
-Vocabulaire lireVocabulaire(Connexion &modeles, int lIdModele) {
-    const TableResultat table = modeles.selectionner(
-        u"Select ITEM.ID_ITEM,LIB_INSTANCIE,LIB_ITEM From ITEM Left Join R_MODELE_ITEM "
-        "On ITEM.ID_ITEM=R_MODELE_ITEM.ID_ITEM And ID_MODELE=? "
-        "Where ITEM.ID_ITEM Between 1 And ? Order By ITEM.ID_ITEM"_qs,
-        {lIdModele, Vocabulaire::nNbChaines});
-    Vocabulaire vocabulaire;
-    for (int l = 0; l < table.nombre(); ++l)
-        vocabulaire.definir(table.entier(l, 0), table.texte(l, table.estNul(l, 1) ? 2 : 1));
-    return vocabulaire;
 }
 
 ListesAffaire lireListesAffaire(Connexion &connexion) {

@@ -34,9 +34,6 @@ EtudeChargee chargerEtude(const std::shared_ptr<Connexion> &connexion, Connexion
 // gone.
 void appliquerModele(ModeleEtude &modele, Connexion *modeles, int lIdModele);
 
-// The words of a template, the generic ones where it has none of its own. 0: all generic.
-Vocabulaire lireVocabulaire(Connexion &modeles, int lIdModele);
-
 // The witnesses, exhibits and actors of the whole case.
 ListesAffaire lireListesAffaire(Connexion &connexion);
 

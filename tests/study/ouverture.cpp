@@ -1,6 +1,7 @@
 #include "study/chargement.h"
 
 #include "plans/routing/routage.h"
+#include "study/basemodeles.h"
 #include "study/lignes.h"
 #include "support/bac.h"
 #include "support/controle.h"

@@ -1,0 +1,164 @@
+#include "study/basemodeles.h"
+
+#include "foundation/chaines.h"
+#include "foundation/odbc.h"
+
+#include <algorithm>
+
+namespace {
+
+// Without their words, in the order of their labels.
+QList<FicheModele> lireFiches(Connexion &modeles) {
+    const TableResultat table = modeles.selectionner(
+        u"Select ID_MODELE,LIB_MODELE,DESC_MODELE From MODELE Order By ID_MODELE"_qs);
+    QList<FicheModele> fiches;
+    for (int l = 0; l < table.nombre(); ++l)
+        fiches.append({table.entier(l, 0), table.texte(l, 1), table.texte(l, 2)});
+    // The database would put "École" after "Vol".
+    std::ranges::stable_sort(fiches, [](const FicheModele &a, const FicheModele &b) {
+        return STR_ComparerLibelles(a.strLibelle, b.strLibelle) < 0;
+    });
+    return fiches;
+}
+
+// strTexte: what to read of each item, in SQL.
+Vocabulaire lireTextes(Connexion &modeles, int lIdModele, const QString &strTexte) {
+    const TableResultat table =
+        modeles.selectionner(u"Select ITEM.ID_ITEM,%1 From ITEM Left Join R_MODELE_ITEM "
+                             "On ITEM.ID_ITEM=R_MODELE_ITEM.ID_ITEM And ID_MODELE=? "
+                             "Where ITEM.ID_ITEM Between 1 And ?"_qs.arg(strTexte),
+                             {lIdModele, Vocabulaire::nNbChaines});
+    Vocabulaire textes;
+    for (int l = 0; l < table.nombre(); ++l)
+        textes.definir(table.entier(l, 0), table.texte(l, 1));
+    return textes;
+}
+
+int dernierIdentifiant(Connexion &modeles) {
+    return modeles.selectionnerEntier(u"Select IfNull(Max(ID_MODELE),0) From MODELE"_qs);
+}
+
+void insererModele(Connexion &modeles, int lIdModele, const QString &strLibelle) {
+    modeles.executerUneLigne(u"Insert Into MODELE (ID_MODELE,LIB_MODELE) Values (?,?)"_qs,
+                             {lIdModele, strLibelle});
+}
+
+// Afterwards the template has a row for every item, whatever it had before.
+void ecrireTextes(Connexion &modeles, int lIdModele, const Vocabulaire &avant,
+                  const Vocabulaire &apres) {
+    modeles.executer(
+        u"Insert Into R_MODELE_ITEM (ID_MODELE,ID_ITEM) Select ?,ID_ITEM From ITEM Where ID_ITEM "
+        "Not In (Select ID_ITEM From R_MODELE_ITEM Where ID_MODELE=? And ID_ITEM Is Not Null)"_qs,
+        {lIdModele, lIdModele});
+    for (int item = 1; item <= Vocabulaire::nNbChaines; ++item) {
+        if (avant[item] != apres[item])
+            modeles.executer(
+                u"Update R_MODELE_ITEM Set LIB_INSTANCIE=? Where ID_MODELE=? And ID_ITEM=?"_qs,
+                {apres[item], lIdModele, item});
+    }
+}
+
+void modifierModele(Connexion &modeles, const FicheModele &avant, const FicheModele &apres) {
+    if (!lireLibelleModele(modeles, avant.lId))
+        throw Erreur(u"Un autre utilisateur a détruit le modèle [%1]. Pour garder vos "
+                     "modifications, dupliquez-le, puis détruisez-le."_qs.arg(apres.strLibelle),
+                     u"enregistrerRecueil"_qs);
+    if (apres.strLibelle != avant.strLibelle)
+        modeles.executer(u"Update MODELE Set LIB_MODELE=? Where ID_MODELE=?"_qs,
+                         {apres.strLibelle, avant.lId});
+    if (apres.strDescription != avant.strDescription)
+        modeles.executer(u"Update MODELE Set DESC_MODELE=? Where ID_MODELE=?"_qs,
+                         {apres.strDescription, avant.lId});
+    ecrireTextes(modeles, avant.lId, avant.traductions, apres.traductions);
+}
+
+// Once all is written, since two templates may exchange their labels.
+void verifierLibelles(Connexion &modeles, const QStringList &nouveaux) {
+    const QList<FicheModele> fiches = lireFiches(modeles);
+    for (const QString &strLibelle : nouveaux) {
+        const auto lePorte = [&](const FicheModele &fiche) {
+            return STR_MemeLibelle(fiche.strLibelle, strLibelle);
+        };
+        if (std::ranges::count_if(fiches, lePorte) > 1)
+            throw Erreur(u"Le libellé du modèle doit être unique. Un autre utilisateur vient "
+                         "d'enregistrer un modèle [%1]."_qs.arg(strLibelle),
+                         u"enregistrerRecueil"_qs);
+    }
+}
+
+} // namespace
+
+QList<tModele> lireModeles(Connexion &modeles) {
+    QList<tModele> liste{tModele()};
+    for (const FicheModele &fiche : lireFiches(modeles))
+        liste.append({fiche.lId, fiche.strLibelle});
+    return liste;
+}
+
+std::optional<QString> lireLibelleModele(Connexion &modeles, int lIdModele) {
+    const TableResultat table =
+        modeles.selectionner(u"Select LIB_MODELE From MODELE Where ID_MODELE=?"_qs, {lIdModele});
+    return table.nombre() ? std::optional(table.texte(0, 0)) : std::nullopt;
+}
+
+Vocabulaire lireVocabulaire(Connexion &modeles, int lIdModele) {
+    return lireTextes(modeles, lIdModele, u"IfNull(NullIf(LIB_INSTANCIE,''),LIB_ITEM)"_qs);
+}
+
+RecueilModeles lireRecueil(Connexion &modeles) {
+    const Instantane instantane(modeles);
+    RecueilModeles recueil{lireVocabulaire(modeles, 0), lireFiches(modeles)};
+    for (FicheModele &fiche : recueil.modeles)
+        fiche.traductions = lireTextes(modeles, fiche.lId, u"LIB_INSTANCIE"_qs);
+    return recueil;
+}
+
+void enregistrerRecueil(Connexion &modeles, const RecueilModeles &avant,
+                        const RecueilModeles &apres) {
+    if (avant == apres)
+        return;
+    Transaction transaction(modeles);
+    // Above the templates that go too: their studies would take a new one for theirs.
+    int lDernier = dernierIdentifiant(modeles);
+    QHash<int, FicheModele> anciennes;
+    for (const FicheModele &fiche : avant.modeles) {
+        anciennes.insert(fiche.lId, fiche);
+        lDernier = std::max(lDernier, fiche.lId);
+    }
+    QStringList nouveauxLibelles;
+    for (const FicheModele &fiche : apres.modeles) {
+        FicheModele ancienne = anciennes.take(fiche.lId);
+        if (fiche == ancienne)
+            continue;
+        if (!STR_MemeLibelle(fiche.strLibelle, ancienne.strLibelle))
+            nouveauxLibelles.append(fiche.strLibelle);
+        if (!fiche.lId) {
+            ancienne = {++lDernier, fiche.strLibelle};
+            insererModele(modeles, ancienne.lId, ancienne.strLibelle);
+        }
+        modifierModele(modeles, ancienne, fiche);
+    }
+    for (const FicheModele &fiche : std::as_const(anciennes))
+        detruireModele(modeles, fiche.lId);
+    verifierLibelles(modeles, nouveauxLibelles);
+    transaction.valider();
+}
+
+int reformulerModele(Connexion &modeles, int lIdModele,
+                     const std::function<Vocabulaire(const Vocabulaire &)> &reformuler) {
+    Transaction transaction(modeles);
+    if (!lireLibelleModele(modeles, lIdModele)) {
+        lIdModele = dernierIdentifiant(modeles) + 1;
+        const RecueilModeles existants{{}, lireFiches(modeles)};
+        insererModele(modeles, lIdModele, libelleNouveauModele(existants.libelles()));
+    }
+    const Vocabulaire avant = lireVocabulaire(modeles, lIdModele);
+    ecrireTextes(modeles, lIdModele, avant, reformuler(avant));
+    transaction.valider();
+    return lIdModele;
+}
+
+// The file deletes its words with it.
+void detruireModele(Connexion &modeles, int lIdModele) {
+    modeles.executer(u"Delete From MODELE Where ID_MODELE=?"_qs, {lIdModele});
+}

@@ -1,0 +1,195 @@
+#include "study/basemodeles.h"
+#include "support/dialogues.h"
+#include "support/essaifenetre.h"
+#include "support/pannes.h"
+#include "support/reponses.h"
+#include "templates/dlgmodeles.h"
+#include "templates/grilleitems.h"
+
+#include <QtTest>
+#include <QtWidgets>
+
+// The templates database, and the two ways in which the user changes it.
+class TestModeles : public EssaiFenetre {
+    Q_OBJECT
+
+private Q_SLOTS:
+    void init() { preparer(); }
+    void libellesLibres();
+    void collegue();
+    void lignesManquantes();
+    void gestion();
+    void libelleRefuse_data();
+    void libelleRefuse();
+    void sansModele();
+    void ecritureEnEchec();
+
+private:
+    Connexion &base() { return *m_cadre->baseModeles; }
+    // Each template as "identifier label".
+    QString modeles() {
+        QStringList liste;
+        for (const FicheModele &fiche : lireRecueil(base()).modeles)
+            liste.append(QString::number(fiche.lId) + u' ' + fiche.strLibelle);
+        return liste.join(u", "_qs);
+    }
+    void gerer(const std::function<void(QDialog *)> &gestes) {
+        dansDialogue(u"dlgModeles"_qs, gestes);
+        GererModeles(*m_cadre, nullptr);
+    }
+    // Both leave the text pending.
+    static QComboBox *taperLibelle(QDialog *dialogue, const QString &strLibelle) {
+        auto *liste = controle<QComboBox>(dialogue, u"cboModeles"_qs);
+        liste->lineEdit()->selectAll();
+        QTest::keyClicks(liste, strLibelle);
+        return liste;
+    }
+    static void taperItem(QDialog *dialogue, int item, const QString &strTexte) {
+        auto *grille = controle<GrilleItems>(dialogue, u"griItems"_qs);
+        grille->setCurrentCell(item - 1, GrilleItems::Generique);
+        grille->editItem(grille->currentItem());
+        QTest::keyClicks(grille->findChildren<QLineEdit *>().constLast(), strTexte);
+    }
+};
+
+void TestModeles::libellesLibres() {
+    RecueilModeles recueil{{}, {{1, u"NOUVEAU MODÈLE"_qs}, {2, u"Nouveau modèle (3)"_qs}}};
+    recueil.creer();
+    recueil.creer();
+    recueil.dupliquer(1);
+    recueil.dupliquer(1);
+    QCOMPARE(recueil.libelles().mid(2),
+             (QStringList{u"Nouveau modèle (2)"_qs, u"Nouveau modèle (4)"_qs,
+                          u"Nouveau modèle (3) (2)"_qs, u"Nouveau modèle (3) (3)"_qs}));
+}
+
+// Somebody else writes between the reading of a draft and its "OK".
+void TestModeles::collegue() {
+    const RecueilModeles lu = lireRecueil(base());
+    RecueilModeles sien = lu, mien = lu;
+    sien.creer();
+    sien.modeles[0].traductions.definir(1, u"fait"_qs);
+    enregistrerRecueil(base(), lu, sien);
+
+    mien.modeles[0].traductions.definir(31, u"cause"_qs);
+    mien.creer();
+    QVERIFY_THROWS_EXCEPTION(Erreur, enregistrerRecueil(base(), lu, mien));
+    QCOMPARE(lireVocabulaire(base(), 1)[31], u"hypothèse"_qs);
+
+    mien.modeles[1].strLibelle = u"Audit"_qs;
+    enregistrerRecueil(base(), lu, mien);
+    QCOMPARE(modeles(), u"3 Audit, 1 Enquête, 2 Nouveau modèle"_qs);
+    QCOMPARE(lireVocabulaire(base(), 1)[1], u"fait"_qs);
+    QCOMPARE(lireVocabulaire(base(), 1)[31], u"cause"_qs);
+
+    detruireModele(base(), 1);
+    QVERIFY_THROWS_EXCEPTION(Erreur, enregistrerRecueil(base(), lu, mien));
+}
+
+void TestModeles::lignesManquantes() {
+    base().executer(u"Delete From R_MODELE_ITEM Where ID_ITEM In (2,3)"_qs);
+    const RecueilModeles lu = lireRecueil(base());
+    QCOMPARE(lu.modeles[0].traductions[2], QString());
+    QCOMPARE(lu.modeles[0].traductions[4], u"de l'étape"_qs);
+    RecueilModeles brouillon = lu;
+    brouillon.modeles[0].traductions.definir(2, u"l'un | l'autre"_qs);
+    enregistrerRecueil(base(), lu, brouillon);
+    QVERIFY(lireRecueil(base()) == brouillon);
+    QCOMPARE(base().selectionnerEntier(u"Select Count(*) From R_MODELE_ITEM"_qs), 260);
+}
+
+// Nothing is confirmed before a button is pressed or another template chosen.
+void TestModeles::gestion() {
+    m_connexion->executer(u"Update ETUDE Set ID_MODELE=1"_qs);
+    const auto etude = ouvrir();
+    const Reponses reponses({QMessageBox::Yes});
+    gerer([this](QDialog *dialogue) {
+        QTest::keyClicks(controle(dialogue, u"ediDescription"_qs), u"Ancien. "_qs);
+        taperLibelle(dialogue, u"Police"_qs);
+        taperItem(dialogue, 122, u" experts "_qs);
+        presser(dialogue, u"tobOutils_Dupliquer"_qs);
+        taperLibelle(dialogue, u"Audit"_qs)->setCurrentIndex(0);
+        QVERIFY(controle<QPlainTextEdit>(dialogue, u"ediDescription"_qs)
+                    ->toPlainText()
+                    .startsWith(u"Ancien. Les mots"));
+        taperLibelle(dialogue, u"Ancien"_qs);
+        presser(dialogue, u"tobOutils_Detruire"_qs);
+        taperItem(dialogue, 1, u"constat"_qs);
+        QCOMPARE(modeles(), u"1 Enquête"_qs);
+        presser(dialogue, u"btnOk"_qs);
+    });
+    QCOMPARE(reponses.textes,
+             QStringList(u"Etes-vous sûr(e) de vouloir détruire le modèle [Ancien] ?"_qs));
+    QCOMPARE(modeles(), u"2 Audit"_qs);
+    const FicheModele copie = lireRecueil(base()).modeles.at(0);
+    QCOMPARE(copie.traductions[1] + u' ' + copie.traductions[122], u"constat experts"_qs);
+    QCOMPARE(copie.strDescription, QString());
+    QCOMPARE(base().selectionnerEntier(u"Select Count(*) From R_MODELE_ITEM"_qs), 260);
+    // The study doesn't take the new template for its own.
+    QCOMPARE(etude->windowTitle(), u"Générique : Vol [Affaire.mdb]"_qs);
+}
+
+void TestModeles::libelleRefuse_data() {
+    QTest::addColumn<QString>("strTape");
+    QTest::addColumn<QStringList>("messages");
+    QTest::addColumn<QString>("strLibelle");
+    QTest::newRow("blank") << u"  "_qs << QStringList(u"Le libellé du modèle ne peut être vide."_qs)
+                           << u"Audit"_qs;
+    const QStringList unique(u"Le libellé du modèle doit être unique."_qs);
+    QTest::newRow("another one's") << u"Vol"_qs << unique << u"Audit"_qs;
+    QTest::newRow("in capitals") << u"VOL"_qs << unique << u"Audit"_qs;
+    QTest::newRow("its own in capitals") << u"AUDIT "_qs << QStringList() << u"AUDIT"_qs;
+}
+
+void TestModeles::libelleRefuse() {
+    base().executer(u"Insert Into MODELE (ID_MODELE,LIB_MODELE) Values (2,'Audit'),(3,'Vol')"_qs);
+    const Reponses reponses;
+    gerer([](QDialog *dialogue) {
+        QFETCH(QString, strTape);
+        QComboBox *liste = taperLibelle(dialogue, strTape);
+        QTest::keyClick(liste, Qt::Key_Return);
+        QVERIFY(dialogue->isVisible());
+        QCOMPARE(liste->currentIndex(), 0);
+        QCOMPARE(liste->count(), 3);
+        QTEST(liste->currentText(), "strLibelle");
+    });
+    QTEST(reponses.textes, "messages");
+    QCOMPARE(modeles(), u"2 Audit, 1 Enquête, 3 Vol"_qs);
+}
+
+void TestModeles::sansModele() {
+    detruireModele(base(), 1);
+    const Reponses reponses;
+    gerer([](QDialog *dialogue) {
+        const QStringList noms{u"cboModeles"_qs, u"griItems"_qs, u"tobOutils_Detruire"_qs,
+                               u"tobOutils_Dupliquer"_qs, u"btnOk"_qs};
+        for (const QString &strNom : noms)
+            QVERIFY(!controle(dialogue, strNom)->isEnabled());
+        presser(dialogue, u"tobOutils_Creer"_qs);
+        for (const QString &strNom : noms)
+            QVERIFY(controle(dialogue, strNom)->isEnabled());
+        presser(dialogue, u"btnOk"_qs);
+    });
+    QCOMPARE(modeles(), u"1 Nouveau modèle"_qs);
+    QCOMPARE(reponses.textes,
+             QStringList(u"Au moins un item du modèle [Nouveau modèle] n'est pas traduit."_qs));
+}
+
+void TestModeles::ecritureEnEchec() {
+    preparerPannes(base());
+    armerPanne(base(), 300);
+    const Reponses reponses;
+    gerer([this](QDialog *dialogue) {
+        presser(dialogue, u"tobOutils_Dupliquer"_qs);
+        presser(dialogue, u"btnOk"_qs);
+        QVERIFY(dialogue->isVisible());
+        QCOMPARE(modeles(), u"1 Enquête"_qs);
+        armerPanne(base(), 0);
+        presser(dialogue, u"btnOk"_qs);
+    });
+    QCOMPARE(reponses.textes.size(), 1);
+    QCOMPARE(modeles(), u"1 Enquête, 2 Enquête (2)"_qs);
+}
+
+QTEST_MAIN(TestModeles)
+#include "modeles.moc"
