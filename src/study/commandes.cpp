@@ -27,7 +27,7 @@ constexpr DescriptionCommande descriptions[] = {
     {C::CopierSansCouleurs, u"mnuEditionCopier_2", u"&sans les couleurs", &E::bCopier},
     {C::Rechercher, u"mnuEdition_3", u"&Rechercher...", &E::bRechercher, u"Ctrl+F",
      u"Rechercher", u"Rechercher"},
-    {C::RechercherSuivant, u"mnuEdition_4", u"&Suivant", &E::bRechercherSuivant, u"F3",
+    {C::RechercherSuivant, u"mnuEdition_4", u"&Suivant", nullptr, u"F3",
      u"Rechercher_suivant", u"Rechercher suivant"},
 
     {C::AfficherEtapes, u"mnuAffichage_1", u"Espace 1"},
@@ -61,7 +61,6 @@ void etablirEtatPlan(EtatCommandes &etat, const EtatPlan &plan) {
     etat.bOutils = etat.bModifiable;
     etat.bCoordonnees = true;
     etat.bCopier = etat.bRechercher = !plan.bVide;
-    etat.bRechercherSuivant = plan.nNbIndRech != 0;
     if (!plan.bVue) {
         etat.bZoomAvant = plan.nIndiceZoom < nZoomMaximal;
         etat.bZoomNormal = plan.nIndiceZoom != 0;

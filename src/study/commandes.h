@@ -15,7 +15,6 @@ struct EtatCommandes {
     bool bOutils = false;     // the tools palette
     bool bCopier = false;
     bool bRechercher = false;
-    bool bRechercherSuivant = false;
     bool bZoomAvant = false;
     bool bZoomNormal = false;
     bool bZoomArriere = false;

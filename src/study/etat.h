@@ -23,7 +23,6 @@ struct EtatPlan {
     bool bVide = true;
     bool bVue = false;   // in overview
     int nIndiceZoom = 0; // scale (index + 10) / 10
-    int nNbIndRech = 0;  // hits of the last search
     bool operator==(const EtatPlan &) const = default;
 };
 

@@ -3,6 +3,7 @@
 #include "commands/affichage.h"
 #include "commands/passages.h"
 #include "lists/pageliste.h"
+#include "search/rechercheetude.h"
 #include "window/interactionetapes.h"
 #include "window/interactionhypotheses.h"
 
@@ -16,6 +17,7 @@ wndEtude::wndEtude(EtudeChargee chargee, std::shared_ptr<Connexion> connexion, C
 
     equiper<InteractionEtapes>();
     equiper<InteractionHypotheses>();
+    equiper<RechercheEtude>();
 
     brancherAffichage(*this);
     brancherPassages(*this);

@@ -2,6 +2,7 @@
 #include "foundation/reglages.h"
 #include "frame/recentes.h"
 #include "frame/wndmdi.h"
+#include "plans/drawing/boite.h"
 #include "plans/drawing/disposition.h"
 #include "plans/routing/routage.h"
 #include "study/etudes.h"
@@ -83,7 +84,8 @@ public:
     ~Etourdi() override { std::fclose(m_journal); }
 
     // Answers what went wrong; nothing when all went well.
-    QString jouer(int nNbEvenements, bool bRemplir) {
+    QString jouer(int nNbEvenements, bool bRemplir, Onglet onglet) {
+        m_onglet = onglet;
         alarm(30);
         m_cadre = std::make_unique<wndMDI>(m_reglages);
         m_cadre->resize(1000, 700);
@@ -122,14 +124,18 @@ private:
     }
 
     wndEtude *etude() const { return m_cadre->findChild<wndEtude *>(); }
+    PagePlan *plan() const {
+        return etude()->planAffiche() ? etude()->planAffiche() : etude()->planEtapes();
+    }
     void rouvrir();
     void agir();
     void faire();
     void verifier();
     QString comparer(const wndEtude &etude);
-    QString comparerImage(const wndEtude &etude);
+    QString comparerImage();
 
     PointLogique viserPlan(const ModeleEtude &modele);
+    PointLogique viserArbre(const ModeleEtude &modele);
     QPoint viser();
     void souris(QWidget *fenetre, QPoint point, QEvent::Type type, Qt::MouseButton bouton);
     void cliquerSouris(QWidget *fenetre);
@@ -147,6 +153,7 @@ private:
     std::FILE *m_journal;
     QElapsedTimer m_duree;
     QEventLoop m_boucle;
+    Onglet m_onglet = Onglet::Etapes; // where he mostly works
     int m_nReste = 0;
     QString m_strFaute;
 
@@ -172,6 +179,8 @@ void Etourdi::rouvrir() {
         recente->trigger();
     else
         m_nReste = 0; // the user has destroyed his study
+    if (etude())
+        etude()->afficher(m_onglet);
 }
 
 void Etourdi::agir() {
@@ -245,15 +254,27 @@ PointLogique Etourdi::viserPlan(const ModeleEtude &modele) {
     return {p.x + tirer(5) - 2, p.y + tirer(5) - 2};
 }
 
+// On an element, on the small box beside it, or near them.
+PointLogique Etourdi::viserArbre(const ModeleEtude &modele) {
+    const tElement &element = modele.tabElements[choisir(modele.tabElements)];
+    const RectLogique boite = cadreBoite(modele.geometrie, element.lX, element.lY);
+    if (tirer(6) == 0)
+        return {boite.droite + 5, boite.haut + 4};
+    return {boite.gauche - 10 + tirer(boite.largeur() + 20),
+            boite.haut - 5 + tirer(boite.hauteur() + 10)};
+}
+
 // A place of the main window.
 QPoint Etourdi::viser() {
     const wndEtude *fenetre = etude();
-    ImagePlan *image = fenetre ? fenetre->planEtapes()->image() : nullptr;
+    ImagePlan *image = fenetre ? plan()->image() : nullptr;
     if (tirer(15) == 0 || !image || !image->isVisible())
         return {tirer(m_cadre->width() + 60) - 30, tirer(m_cadre->height() + 60) - 30};
     QPoint pixel;
     for (int n = 0; n < 10; ++n) {
-        pixel = image->repere().pixel(viserPlan(fenetre->modele()));
+        pixel =
+            image->repere().pixel(plan() == fenetre->planEtapes() ? viserPlan(fenetre->modele())
+                                                                  : viserArbre(fenetre->modele()));
         if (image->rect().contains(pixel))
             break;
     }
@@ -316,8 +337,9 @@ void Etourdi::touche() {
             m_touches.setFlag(drapeau, bAppui);
         return;
     }
-    const int touches[] = {Qt::Key_Escape, Qt::Key_Delete, Qt::Key_Return, Qt::Key_F5,
-                           Qt::Key_Left,   Qt::Key_Down,   Qt::Key_Tab,    Qt::Key_Backspace};
+    const int touches[] = {Qt::Key_Escape, Qt::Key_Delete,    Qt::Key_Return,
+                           Qt::Key_F5,     Qt::Key_Left,      Qt::Key_Down,
+                           Qt::Key_Tab,    Qt::Key_Backspace, Qt::Key_F3};
     if (tirer(2))
         taper(touches[tirer(int(std::size(touches)))]);
     else
@@ -387,20 +409,21 @@ void Etourdi::manier() {
             cadre->close();
         return;
     case 6:
-        return fenetre->afficher(Onglet(tirer(3) ? 0 : tirer(5)));
+        return fenetre->afficher(tirer(3) ? m_onglet : Onglet(tirer(5)));
     case 7:
-    case 8:
         return void(fenetre->commandes().lancer(Commande(int(Commande::ZoomAvant) + tirer(3))));
+    case 8:
+        return m_cadre->findChild<QAction *>(u"mnuEdition_3"_qs)->trigger();
     case 9:
         return void(fenetre->commandes().lancer(Commande::VueNormale));
     case 10:
         return void(fenetre->commandes().lancer(Commande::Coordonnees));
     case 11:
-        return fenetre->planEtapes()->basculerVue();
+        return plan()->basculerVue();
     case 12:
     case 13:
     case 14: {
-        QWidget *image = fenetre->planEtapes()->image();
+        QWidget *image = plan()->image();
         QWheelEvent molette(m_point, m_cadre->mapToGlobal(m_point), {}, {0, 120 * (tirer(5) - 2)},
                             m_boutons, m_touches, Qt::NoScrollPhase, false);
         QCoreApplication::sendEvent(image, &molette);
@@ -446,7 +469,7 @@ void Etourdi::verifier() {
     }
     if (m_strFaute.isEmpty() && (m_nImageDouteuse || tirer(8) == 0) &&
         !QApplication::activePopupWidget() && !QApplication::activeModalWidget())
-        m_strFaute = comparerImage(*fenetre);
+        m_strFaute = comparerImage();
     if (!m_strFaute.isEmpty())
         noter("FAULT %s", qUtf8Printable(m_strFaute));
 }
@@ -485,8 +508,8 @@ static bool seVoitPareil(const QImage &a, const QImage &b) {
 }
 
 // What stands on the screen must be what a repaint gives.
-QString Etourdi::comparerImage(const wndEtude &fenetre) {
-    ImagePlan *image = fenetre.planEtapes()->image();
+QString Etourdi::comparerImage() {
+    ImagePlan *image = plan()->image();
     for (const QPlainTextEdit *boite : image->findChildren<QPlainTextEdit *>()) {
         if (boite->isVisible()) {
             m_nImageDouteuse = 0;
@@ -510,7 +533,7 @@ QString Etourdi::comparerImage(const wndEtude &fenetre) {
     }
     // An update may still be under way, or the plan scrolls on by itself.
     m_nAttente = 20;
-    const EtatVue &vue = fenetre.planEtapes()->vue();
+    const EtatVue &vue = plan()->vue();
     const QPoint tete(vue.lTeteX, vue.lTeteY);
     if (std::exchange(m_tete, tete) != tete)
         m_nImageDouteuse = 0;
@@ -537,7 +560,7 @@ private Q_SLOTS:
 void TestEpreuve::hasard_data() {
     QTest::addColumn<unsigned>("graine");
     QTest::addColumn<int>("evenements");
-    const QStringList choix = qEnvironmentVariable("EPREUVE", u"1,3,200"_qs).split(u',');
+    const QStringList choix = qEnvironmentVariable("EPREUVE", u"1,4,200"_qs).split(u',');
     for (unsigned nGraine = choix.value(0).toUInt(); nGraine <= choix.value(1).toUInt(); ++nGraine)
         QTest::addRow("%u", nGraine) << nGraine << choix.value(2).toInt();
 }
@@ -546,7 +569,7 @@ void TestEpreuve::hasard() {
     QFETCH(unsigned, graine);
     QFETCH(int, evenements);
     const Bac bac;
-    const bool bExemple = graine % 3 == 0;
+    const bool bArbre = graine % 4 == 0, bExemple = bArbre || graine % 3 == 0;
     const QString strBase =
         bExemple ? bac.copier(u"exemple/Incendie du quai aux Grains.mdb"_qs, u"Exemple.mdb"_qs)
                  : bac.creerAffaire();
@@ -566,7 +589,8 @@ void TestEpreuve::hasard() {
     const QString strModeles =
         bac.copier(u"Modèles pour l'application VAREK.mdb"_qs, u"Modèles.mdb"_qs);
     Etourdi etourdi(graine, strBase, strModeles, u"epreuve-%1.log"_qs.arg(graine));
-    const QString strFaute = etourdi.jouer(evenements, graine % 3 == 2);
+    const QString strFaute = etourdi.jouer(evenements, !bExemple && graine % 3 == 2,
+                                           bArbre ? Onglet::Hypotheses : Onglet::Etapes);
     QVERIFY2(strFaute.isEmpty(), qUtf8Printable(strFaute));
 }
 

@@ -2,12 +2,12 @@
 
 #include <QtTest>
 
-// The states as a row of flags: tools, copy, search, next hit, zoom in, normal view, zoom out,
+// The states as a row of flags: tools, copy, search, zoom in, normal view, zoom out,
 // deploy, fold.
 static QString resumer(const EtatCommandes &e) {
     QString strResume;
-    for (bool b : {e.bOutils, e.bCopier, e.bRechercher, e.bRechercherSuivant, e.bZoomAvant,
-                   e.bZoomNormal, e.bZoomArriere, e.bDeployerTout, e.bReplierTout})
+    for (bool b : {e.bOutils, e.bCopier, e.bRechercher, e.bZoomAvant, e.bZoomNormal, e.bZoomArriere,
+                   e.bDeployerTout, e.bReplierTout})
         strResume += b ? u'1' : u'0';
     return strResume;
 }
@@ -23,23 +23,21 @@ private Q_SLOTS:
 
         const EtatPlan plein{.bVide = false};
         const auto zoom = [](int n) { return EtatPlan{.bVide = false, .nIndiceZoom = n}; };
-        QTest::newRow("steps") << Onglet::Etapes << true << plein << "111010100";
-        QTest::newRow("steps, empty") << Onglet::Etapes << true << EtatPlan{} << "100010100";
-        QTest::newRow("steps, read-only") << Onglet::Etapes << false << plein << "011010100";
-        QTest::newRow("steps, hits")
-            << Onglet::Etapes << true << EtatPlan{.bVide = false, .nNbIndRech = 2} << "111110100";
-        QTest::newRow("greatest zoom") << Onglet::Etapes << true << zoom(19) << "111001100";
-        QTest::newRow("one below") << Onglet::Etapes << true << zoom(18) << "111011100";
-        QTest::newRow("smallest zoom") << Onglet::Etapes << true << zoom(-9) << "111011000";
-        QTest::newRow("one above") << Onglet::Etapes << true << zoom(-8) << "111011100";
+        QTest::newRow("steps") << Onglet::Etapes << true << plein << "11110100";
+        QTest::newRow("steps, empty") << Onglet::Etapes << true << EtatPlan{} << "10010100";
+        QTest::newRow("steps, read-only") << Onglet::Etapes << false << plein << "01110100";
+        QTest::newRow("greatest zoom") << Onglet::Etapes << true << zoom(19) << "11101100";
+        QTest::newRow("one below") << Onglet::Etapes << true << zoom(18) << "11111100";
+        QTest::newRow("smallest zoom") << Onglet::Etapes << true << zoom(-9) << "11111000";
+        QTest::newRow("one above") << Onglet::Etapes << true << zoom(-8) << "11111100";
         QTest::newRow("overview") << Onglet::Etapes << true
                                   << EtatPlan{.bVide = false, .bVue = true, .nIndiceZoom = 3}
-                                  << "111000000";
-        QTest::newRow("tree") << Onglet::Hypotheses << true << plein << "111010111";
-        QTest::newRow("tree, only the root, old hits")
-            << Onglet::Hypotheses << true << EtatPlan{.nNbIndRech = 1} << "100110111";
+                                  << "11100000";
+        QTest::newRow("tree") << Onglet::Hypotheses << true << plein << "11110111";
+        QTest::newRow("tree, only the root")
+            << Onglet::Hypotheses << true << EtatPlan{} << "10010111";
         for (Onglet onglet : {Onglet::Temoins, Onglet::Pieces, Onglet::Acteurs})
-            QTest::addRow("grid %d", int(onglet)) << onglet << true << plein << "000000000";
+            QTest::addRow("grid %d", int(onglet)) << onglet << true << plein << "00000000";
     }
     void etats() {
         QFETCH(Onglet, onglet);

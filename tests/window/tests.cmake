@@ -1,2 +1,3 @@
+varek_test(window/arbre fenetres)
 varek_test(window/fenetre fenetres)
 varek_test(window/interaction fenetres)

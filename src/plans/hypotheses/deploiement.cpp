@@ -36,3 +36,13 @@ bool TesterToutDeploiement(const ModeleEtude &modele) {
 bool TesterToutRepliement(const ModeleEtude &modele) {
     return estTout(modele, false);
 }
+
+bool estCache(const ModeleEtude &modele, int nIndElement) {
+    const int nIndPere = modele.tabElements[nIndElement].nIndPere;
+    return nIndPere && (!modele.tabElements[nIndPere].bDeploiement || estCache(modele, nIndPere));
+}
+
+void deployerAncetres(ModeleEtude &modele, int nIndElement) {
+    for (int p = nIndElement; (p = modele.tabElements[p].nIndPere);)
+        modele.tabElements.modifier(p).deployerAEcran(true);
+}

@@ -1,0 +1,1 @@
+varek_test(plans/hypotheses/arbre coeur)

@@ -1,0 +1,1 @@
+varek_test(search/recherche fenetres)
