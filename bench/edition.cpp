@@ -35,6 +35,8 @@ int main() {
     std::unique_ptr<wndEtude> fenetre = affaire.ouvrir();
     mesurerMemoire(u"memory with one study open"_qs);
     fenetre.reset();
+    mesurer(u"connecting to the file and checking it"_qs, 5,
+            [&] { connecterAffaire(affaire.base->chemin(), u"Autre"_qs); });
     mesurer(u"reading a study"_qs, 5, [&] { affaire.charger(); });
     std::vector<std::unique_ptr<wndEtude>> autres;
     mesurer(u"opening, to the painted plan"_qs, 5,

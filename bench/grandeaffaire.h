@@ -34,8 +34,8 @@ public:
     const Bac bac;
     CadreEssai cadre;
     const Utilisateur utilisateur{u"Mesure"_qs, u"1"_qs};
-    const std::shared_ptr<Connexion> base = ODBC_Connecter(
-        u"Base Etudes VAREK"_qs, bac.copier(u"Grande affaire.mdb"_qs, u"Affaire.mdb"_qs));
+    const std::shared_ptr<Connexion> base =
+        connecterAffaire(bac.copier(u"Grande affaire.mdb"_qs, u"Affaire.mdb"_qs));
 
     GrandeAffaire() {
         cadre.baseModeles = ODBC_Connecter(

@@ -7,7 +7,7 @@
 #include <QVBoxLayout>
 
 Dialogue::Dialogue(const QString &strNom, QWidget *parent)
-    : QDialog(parent)
+    : QDialog(parent, Qt::CustomizeWindowHint | Qt::WindowTitleHint | Qt::WindowCloseButtonHint)
     , m_contenu(new QVBoxLayout)
     , m_boutons(new QDialogButtonBox(this))
     , m_btnOk(m_boutons->addButton(u"OK"_qs, QDialogButtonBox::AcceptRole))

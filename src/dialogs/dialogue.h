@@ -7,7 +7,8 @@ class QPushButton;
 class QTabWidget;
 class QVBoxLayout;
 
-// What all dialogs have in common: the same margins, and "OK" and "Annuler" at their foot.
+// What all dialogs have in common: the same margins, a frame that can only be closed, and "OK" and
+// "Annuler" at their foot.
 class Dialogue : public QDialog {
     Q_OBJECT
 protected:

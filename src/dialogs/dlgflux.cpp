@@ -5,11 +5,32 @@
 #include "foundation/litteraux.h"
 
 #include <QCheckBox>
+#include <QKeyEvent>
 #include <QLabel>
 #include <QLineEdit>
 #include <QPushButton>
 #include <QTabWidget>
 #include <QVBoxLayout>
+
+namespace {
+
+// Enter is left to the dialog, as in a label of one line; with Ctrl it breaks the line.
+class ChampLibelle : public ChampTexte {
+public:
+    using ChampTexte::ChampTexte;
+
+protected:
+    void keyPressEvent(QKeyEvent *evenement) override {
+        if (evenement->key() != Qt::Key_Return && evenement->key() != Qt::Key_Enter)
+            ChampTexte::keyPressEvent(evenement);
+        else if (evenement->modifiers() & (Qt::ControlModifier | Qt::ShiftModifier))
+            insertPlainText(u"\n"_qs);
+        else
+            evenement->ignore();
+    }
+};
+
+} // namespace
 
 dlgFlux::dlgFlux(const ModeleEtude &modele, bool bVertical, const tLibelleFlux *flux,
                  QWidget *parent)
@@ -36,7 +57,7 @@ dlgFlux::dlgFlux(const ModeleEtude &modele, const FluxChoisi &flux, QWidget *par
 }
 
 void dlgFlux::ajouterDescription(const tLibelleFlux &flux) {
-    auto *ediLibelle = new ChampTexte(u"ediLibelle"_qs, 255);
+    auto *ediLibelle = new ChampLibelle(u"ediLibelle"_qs, 255);
     ediLibelle->definirTexte(flux.strLibelle);
     ediLibelle->setFixedHeight(ediLibelle->hauteur(3));
     m_ediLibelle = ediLibelle;
@@ -106,10 +127,9 @@ void dlgFlux::ajouterDessin(const FluxChoisi &flux) {
     cadDessin->addStretch();
 
     connect(m_onglets, &QTabWidget::currentChanged, this, [this](int nOnglet) {
-        if (nOnglet == 0)
-            m_ediLibelle->setFocus();
-        else
-            focusNextChild();
+        const QList<QWidget *> dessin{m_chkTrace, m_chkLibelle, m_chkAncrage, m_btnAnnuler};
+        (nOnglet == 0 ? m_ediLibelle : *std::ranges::find_if(dessin, &QWidget::isEnabled))
+            ->setFocus();
     });
 }
 

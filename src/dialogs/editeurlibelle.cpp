@@ -14,6 +14,8 @@ EditeurLibelle::EditeurLibelle(const QString &strNom, QWidget *image)
     setVerticalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
     document()->setDocumentMargin(0);
     setAutoFillBackground(true);
+    // A press that the text has no use for would reach the picture, and count as one elsewhere.
+    setAttribute(Qt::WA_NoMousePropagation);
     connect(this, &QPlainTextEdit::textChanged, this, &EditeurLibelle::ajuster);
 }
 
@@ -107,7 +109,7 @@ bool EditeurLibelle::eventFilter(QObject *objet, QEvent *evenement) {
         controle == this || isAncestorOf(controle) || controle->window() != window())
         return ChampTexte::eventFilter(objet, evenement);
     confirmerEnsuite();
-    return controle == parentWidget();
+    return true;
 }
 
 void EditeurLibelle::ajuster() {

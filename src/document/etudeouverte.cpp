@@ -66,7 +66,9 @@ bool EtudeOuverte::executer(const Edition &edition) {
     } catch (const ErreurAffaire &erreur) {
         m_affaire->signaler(erreur);
     } catch (const ErreurLigneAbsente &) {
-        abandonner();
+        abandonner(u"Erreur inattendue. Veuillez réouvrir l'étude."_qs);
+    } catch (const ErreurVerrouPerdu &erreur) {
+        abandonner(erreur.texte());
     } catch (const std::exception &erreur) {
         MSG_Afficher(erreur);
     }
@@ -82,9 +84,13 @@ ModeleEtude EtudeOuverte::enregistrer(const Edition &edition) const {
             throw ErreurAffaire(erreur);
         }
     };
-    return modifierEtude(
+    Transaction transaction(*m_connexion);
+    m_verrou->verifier(m_modele.strLibelleEtude);
+    ModeleEtude apres = modifierEtude(
         *m_connexion, m_modele, edition.planifier,
         [this](ModeleEtude &modele) { suivreTraces(modele); }, ecrire);
+    transaction.valider();
+    return apres;
 }
 
 void EtudeOuverte::changerAEcran(const Planification &changer) {
@@ -112,12 +118,23 @@ void EtudeOuverte::adopter(ModeleEtude modele) {
 
 // The file has changed underneath. Without its lock the study refuses every further command, also
 // while the message stands there.
-void EtudeOuverte::abandonner() {
+void EtudeOuverte::abandonner(const QString &strRaison) {
     m_verrou.reset();
     Q_EMIT changee();
-    MSG_Afficher(u"Erreur inattendue. Veuillez réouvrir l'étude."_qs, Boutons::Exclamation,
-                 u"executer"_qs);
+    MSG_Afficher(strRaison, Boutons::Exclamation, u"executer"_qs);
     Q_EMIT abandonnee();
+}
+
+void EtudeOuverte::rendreVerrou() {
+    try {
+        if (const auto verrou = std::move(m_verrou))
+            verrou->rendre();
+    } catch (const Erreur &erreur) {
+        MSG_Afficher(u"L'étude <%1> vous reste réservée : les autres ne peuvent que la consulter. "
+                     "Pour la leur rendre, ouvrez-la et fermez-la de nouveau.\n\n%2"_qs.arg(
+                         m_modele.strLibelleEtude, erreur.texte()),
+                     Boutons::Exclamation, u"rendreVerrou"_qs);
+    }
 }
 
 bool EtudeOuverte::EtablirModele(int lIdModele, bool bChangementForce) {

@@ -32,8 +32,8 @@ public:
     // are read again when it stays the same only if bChangementForce. Answers whether it was done.
     bool EtablirModele(int lIdModele, bool bChangementForce);
 
-    // Gives up the right to edit it.
-    void rendreVerrou() { m_verrou.reset(); }
+    // Gives up the right to edit it, and tells the user when the file still holds it as his.
+    void rendreVerrou();
 
 Q_SIGNALS:
     void changee();
@@ -45,7 +45,7 @@ private:
     void calculerTraces(ModeleEtude &modele) const;
     void suivreTraces(ModeleEtude &apres) const;
     void adopter(ModeleEtude modele);
-    void abandonner();
+    void abandonner(const QString &strRaison);
     void reprendreActeurs();
     void reprendrePreuves();
 

@@ -27,6 +27,12 @@ bool STR_MemeLibelle(const QString &strA, const QString &strB) {
     return strA.toCaseFolded() == strB.toCaseFolded();
 }
 
+QString STR_Abreger(const QString &strTexte, int nLongueurMax) {
+    if (strTexte.size() <= nLongueurMax)
+        return strTexte;
+    return strTexte.left(nLongueurMax / 2) + u'…' + strTexte.right((nLongueurMax - 1) / 2);
+}
+
 int STR_ComparerLibelles(const QString &strA, const QString &strB) {
     static const QCollator collation = [] {
         QCollator c(QLocale(QLocale::French, QLocale::France));

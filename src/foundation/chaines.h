@@ -16,6 +16,10 @@ QString STR_DoublerEsperluettes(QString strTexte);
 // The text with a capital, as it begins a sentence or a label.
 QString STR_Majuscule(const QString &strTexte);
 
+// A text to be shown, without its middle when it is too long: a file may hold any length, and
+// laying that out would freeze the window.
+QString STR_Abreger(const QString &strTexte, int nLongueurMax = 1000);
+
 // Labels are the same when only their case differs.
 bool STR_MemeLibelle(const QString &strA, const QString &strB);
 // The order of a French dictionary: negative, 0 or positive as strA comes before, with or after

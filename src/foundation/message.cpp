@@ -1,8 +1,10 @@
 #include "foundation/message.h"
 
+#include "foundation/chaines.h"
 #include "foundation/journal.h"
 
 #include <QApplication>
+#include <QElapsedTimer>
 #include <QMessageBox>
 #include <QPushButton>
 #include <QScopeGuard>
@@ -40,6 +42,26 @@ void ajouterBoutons(QMessageBox &boite, Boutons boutons) {
     boite.setDefaultButton(boutons == Boutons::QuestionNon ? QMessageBox::No : QMessageBox::Yes);
 }
 
+// The second click of a double click may land on a button of the box that the first one opened.
+class GardeDoubleClic : public QObject {
+public:
+    explicit GardeDoubleClic(const QMessageBox &boite) {
+        for (QAbstractButton *bouton : boite.buttons())
+            bouton->installEventFilter(this);
+    }
+
+    bool eventFilter(QObject *, QEvent *evenement) override {
+        const QEvent::Type type = evenement->type();
+        if (type == QEvent::Show)
+            m_ouverture.start();
+        return (type == QEvent::MouseButtonPress || type == QEvent::MouseButtonDblClick) &&
+               !m_ouverture.hasExpired(QApplication::doubleClickInterval());
+    }
+
+private:
+    QElapsedTimer m_ouverture;
+};
+
 } // namespace
 
 Reponse MSG_Afficher(const QString &strMessage, Boutons boutons, const QString &strProcedure) {
@@ -49,8 +71,9 @@ Reponse MSG_Afficher(const QString &strMessage, Boutons boutons, const QString &
     boite.setIcon(icone(boutons));
     // A text that looks like HTML would be shown as such, and could load files.
     boite.setTextFormat(Qt::PlainText);
-    boite.setText(strMessage);
+    boite.setText(STR_Abreger(strMessage, 2000));
     ajouterBoutons(boite, boutons);
+    GardeDoubleClic garde(boite);
 
     // An hourglass asks for patience, not for an answer.
     QApplication::setOverrideCursor(Qt::ArrowCursor);

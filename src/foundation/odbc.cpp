@@ -180,7 +180,8 @@ void ODBC_Initialiser() {
     Pilote::initialiser();
 }
 
-std::shared_ptr<Connexion> ODBC_Connecter(const QString &strDSN, const QString &strChemin) {
+std::shared_ptr<Connexion> ODBC_Connecter(const QString &strDSN, const QString &strChemin,
+                                          const std::function<void(Connexion &)> &examiner) {
     static QHash<std::pair<QString, QString>, std::weak_ptr<Connexion>> ouvertes;
     std::weak_ptr<Connexion> &place = ouvertes[{strDSN, strChemin}];
     if (std::shared_ptr<Connexion> connexion = place.lock())
@@ -191,6 +192,8 @@ std::shared_ptr<Connexion> ODBC_Connecter(const QString &strDSN, const QString &
         ODBC_AjouterDSN(strDSN, strChemin);
     std::shared_ptr<Connexion> connexion(
         new Connexion(std::make_unique<Connexion::Prive>(strDSN, strChemin)));
+    if (examiner)
+        examiner(*connexion);
     place = connexion;
     return connexion;
 }

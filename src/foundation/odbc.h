@@ -5,6 +5,7 @@
 #include <QStringList>
 #include <QVariant>
 
+#include <functional>
 #include <memory>
 
 // Databases are reached through ODBC data sources that the program writes itself.
@@ -22,7 +23,8 @@ public:
         Endommagee = 11,
         Pleine = 13,
         Introuvable = 14,
-        PasUneBase = 26
+        PasUneBase = 26,
+        Deplacee = 1032
     };
 
     ErreurODBC(QString strTexte, QString strProcedure, int nCode = Autre)
@@ -77,7 +79,8 @@ public:
     int selectionnerEntier(const QString &strSQL, const QVariantList &valeurs = {});
 
 private:
-    friend std::shared_ptr<Connexion> ODBC_Connecter(const QString &, const QString &);
+    friend std::shared_ptr<Connexion> ODBC_Connecter(const QString &, const QString &,
+                                                     const std::function<void(Connexion &)> &);
     friend class Transaction;
     friend class Instantane;
     struct Prive;
@@ -89,8 +92,16 @@ private:
 void ODBC_Initialiser();
 
 // Points the data source at the file and connects. Whoever asks for the same file through the same
-// data source shares the connection; the last one to let go closes it.
-std::shared_ptr<Connexion> ODBC_Connecter(const QString &strDSN, const QString &strChemin);
+// data source shares the connection; the last one to let go closes it. `examiner` sees a new
+// connection first, and refuses it by throwing.
+std::shared_ptr<Connexion> ODBC_Connecter(const QString &strDSN, const QString &strChemin,
+                                          const std::function<void(Connexion &)> &examiner = {});
+
+// The one way to a case file, which may come from anyone: a new connection is refused, before
+// anything is written, when the file is damaged or BAS_VerifierBase() doesn't accept it.
+std::shared_ptr<Connexion> connecterAffaire(const QString &strChemin,
+                                            const QString &strDSN = u"Base Etudes VAREK"_qs);
+QString texteBaseInadaptee(const QString &strChemin);
 
 // All that is written while it lives is undone when it ends, unless valider() was called. After a
 // statement that failed nothing more can be written in it. One begun inside another joins it.
@@ -145,8 +156,8 @@ int BAS_ObtenirIdentifiant(Connexion &connexion, Famille famille);
 // One for each of the families. Returns the first; the others follow it.
 int BAS_ObtenirIdentifiants(Connexion &connexion, const QList<Famille> &familles);
 
-// Tells whether the database is a case file.
+// Tells whether the database is a case file: it has all tables with their columns, and no trigger.
 bool BAS_VerifierBase(Connexion &connexion);
-// Names are compared without regard to case.
+// Only a real table counts. Names are compared without regard to case.
 bool BAS_TesterExistenceChamp(Connexion &connexion, const QString &strChamp,
                               const QString &strTable);

@@ -9,6 +9,7 @@
 
 #include <sql.h>
 #include <sqlext.h>
+#include <sys/stat.h>
 
 namespace {
 
@@ -27,6 +28,12 @@ double reelStocke(const QVariant &valeur) {
     if (valeur.typeId() == QMetaType::Float)
         return QString::number(valeur.toFloat(), 'g', 7).toDouble();
     return valeur.toDouble();
+}
+
+// Tells a file from another that has taken its name; 0 when there is none.
+quint64 numeroFichier(const QString &strChemin) {
+    struct stat etat {};
+    return ::stat(QFile::encodeName(strChemin).constData(), &etat) == 0 ? etat.st_ino : 0;
 }
 
 struct Diagnostic {
@@ -56,6 +63,9 @@ QString expliquer(int nCode, const QString &strChemin, const QString &strTechniq
          "Réessayez dans un instant."_qs},
         {ErreurODBC::LectureSeule,
          u"La base de données [%1] est en lecture seule. Rien n'a été enregistré."_qs},
+        {ErreurODBC::Deplacee,
+         u"La base de données [%1] a été renommée, déplacée ou détruite depuis son ouverture. "
+         "Rien n'a été enregistré."_qs},
         {ErreurODBC::Endommagee, u"La base de données [%1] est endommagée."_qs},
         {ErreurODBC::Pleine,
          u"Le disque de la base de données [%1] est plein. Rien n'a été enregistré."_qs},
@@ -71,8 +81,9 @@ QString expliquer(int nCode, const QString &strChemin, const QString &strTechniq
         return u"La base de données [%1] n'existe pas."_qs.arg(strChemin) + u"\n\n"_qs +
                strTechnique;
     const auto texte = textes.constFind(nCode);
-    return texte == textes.constEnd() ? strTechnique
-                                      : texte->arg(strChemin) + u"\n\n"_qs + strTechnique;
+    return texte == textes.constEnd()
+               ? strTechnique
+               : (texte->arg(strChemin) + u"\n\n"_qs + strTechnique).trimmed();
 }
 
 } // namespace
@@ -129,7 +140,9 @@ void Pilote::initialiser() {
 }
 
 Pilote::Pilote(const QString &strDSN, const QString &strChemin)
-    : m_environnement(Environnement::obtenir()), m_strChemin(strChemin) {
+    : m_environnement(Environnement::obtenir())
+    , m_strChemin(strChemin)
+    , m_lFichier(numeroFichier(strChemin)) {
     try {
         connecter(strDSN);
     } catch (...) {
@@ -174,7 +187,10 @@ void Pilote::connecter(const QString &strDSN) {
 void Pilote::verifier(SQLRETURN nRetour) {
     if (SQL_SUCCEEDED(nRetour))
         return;
-    const Diagnostic cause = diagnostic(SQL_HANDLE_STMT, m_hstmt);
+    Diagnostic cause = diagnostic(SQL_HANDLE_STMT, m_hstmt);
+    // The driver calls a file read-only that is no longer where it was.
+    if (cause.nCode == ErreurODBC::LectureSeule && numeroFichier(m_strChemin) != m_lFichier)
+        cause = {{}, ErreurODBC::Deplacee};
     throw ErreurODBC(expliquer(cause.nCode, m_strChemin, cause.strTexte), u"ODBC_Executer"_qs,
                      cause.nCode);
 }

@@ -36,6 +36,7 @@ private:
 
     std::shared_ptr<Environnement> m_environnement; // outlives every connection
     QString m_strChemin;
+    quint64 m_lFichier; // what the path led to at first
     SQLHDBC m_hdbc = nullptr;
     SQLHSTMT m_hstmt = nullptr;
     QString m_strPreparee; // the statement that m_hstmt holds ready

@@ -1,5 +1,6 @@
 #include "frame/barreetat.h"
 
+#include "foundation/chaines.h"
 #include "foundation/icones.h"
 
 #include <QApplication>
@@ -78,7 +79,7 @@ bool BarreEtat::afficher(const QString &strMessage, Genre genre, bool bRedemarre
         m_icones[i]->setVisible(i == int(genre));
     if (genre == Genre::Exclamation || genre == Genre::Interdiction)
         QApplication::beep();
-    m_staMessage->setText(strMessage);
+    m_staMessage->setText(STR_Abreger(strMessage));
     if (bRedemarrer)
         m_timMessage->start();
     else if (bArreter)

@@ -46,10 +46,6 @@ static QString verifierChemin(const QString &strDossier, const QString &strNom) 
     return {};
 }
 
-QString texteBaseInadaptee(const QString &strChemin) {
-    return u"La base de données [%1] n'est pas une base adaptée."_qs.arg(strChemin);
-}
-
 ContenuBase examinerBase(const QString &strChemin, bool bACreer, const QList<tModele> &modeles) {
     const qsizetype nNom = strChemin.lastIndexOf(u'/') + 1;
     const QString strDossier = strChemin.left(nNom);
@@ -69,10 +65,8 @@ ContenuBase examinerBase(const QString &strChemin, bool bACreer, const QList<tMo
     }
     try {
         const QString strBase = QFileInfo(strChemin).canonicalFilePath();
-        const auto base = ODBC_Connecter(u"Ouverture Etude VAREK"_qs, strBase);
-        if (BAS_VerifierBase(*base))
-            return {true, strBase, {}, ChargerListeEtudes(*base, modeles)};
-        return {false, {}, texteBaseInadaptee(strChemin), {}};
+        const auto base = connecterAffaire(strBase, u"Ouverture Etude VAREK"_qs);
+        return {true, strBase, {}, ChargerListeEtudes(*base, modeles)};
     } catch (const ErreurODBC &erreur) {
         const bool bPasUneBase = erreur.code() == ErreurODBC::PasUneBase;
         return {false, {}, bPasUneBase ? texteBaseInadaptee(strChemin) : erreur.texte(), {}};

@@ -3,9 +3,6 @@
 #include "frame/recentes.h"
 #include "study/basemodeles.h"
 
-// What is said of a file that is no case file.
-QString texteBaseInadaptee(const QString &strChemin);
-
 // What lies behind a path typed by the user.
 struct ContenuBase {
     bool bValide = false; // a case file, or a place for a new one

@@ -5,6 +5,7 @@
 #include "foundation/message.h"
 #include "frame/choixbase.h"
 #include "frame/grilleetudes.h"
+#include "study/etudes.h"
 
 #include <QComboBox>
 #include <QFileInfo>
@@ -86,7 +87,7 @@ bool dlgNouveau::libelleLibre() {
     for (const tEtudeRecente &existante : m_choix->grille()->etudes()) {
         if (!STR_MemeLibelle(existante.strLibelleEtude, etude().strLibelleEtude))
             continue;
-        MSG_Afficher(u"Une étude comporte déjà ce libellé."_qs, Boutons::Exclamation,
+        MSG_Afficher(strLibelleEtudePris.toString(), Boutons::Exclamation,
                      u"btnOk_Click dlgNouveau"_qs);
         m_choix->btnOk()->setEnabled(false);
         m_ediLibelle->selectAll();

@@ -46,10 +46,7 @@ std::shared_ptr<Connexion> GestionEtudes::connecter(const tEtudeRecente &etude) 
         const QString strBase = QFileInfo(etude.strBase).canonicalFilePath();
         if (strBase.isEmpty())
             throw Erreur(u"La base <"_qs + etude.strBase + u"> n'existe plus."_qs, u"Ouvrir"_qs);
-        auto connexion = ODBC_Connecter(u"Base Etudes VAREK"_qs, strBase);
-        if (!BAS_VerifierBase(*connexion))
-            throw Erreur(texteBaseInadaptee(etude.strBase), u"Ouvrir"_qs);
-        return connexion;
+        return connecterAffaire(strBase);
     } catch (const Erreur &erreur) {
         const auto *odbc = dynamic_cast<const ErreurODBC *>(&erreur);
         if (!odbc || odbc->code() != ErreurODBC::Verrouillee)
@@ -71,7 +68,7 @@ void GestionEtudes::Creer() {
     Attente attente(m_cadre);
     creerBaseAffaire(nouvelle.strBase, m_cadre.reglages().strBaseSource);
     attente.indiquer(u"Création"_qs, 50);
-    const auto connexion = ODBC_Connecter(u"Base Etudes VAREK"_qs, nouvelle.strBase);
+    const auto connexion = connecterAffaire(nouvelle.strBase);
     const int lIdEtude =
         creerEtude(*connexion, nouvelle.strLibelleEtude, nouvelle.modele.lIdModele, utilisateur());
     Ouvrir({lIdEtude, nouvelle.strLibelleEtude, nouvelle.strBase, nouvelle.modele.strLibelleModele},

@@ -176,8 +176,8 @@ void Menus::montrerRecentes(const QList<tEtudeRecente> &etudes) {
         entree->setVisible(i < etudes.size());
         if (i < etudes.size())
             entree->setText(u"&%1 "_qs.arg(i + 1) +
-                            STR_DoublerEsperluettes(etudes.at(i).strLibelleEtude + u" ["_qs +
-                                                    etudes.at(i).strBase + u']'));
+                            STR_DoublerEsperluettes(STR_Abreger(etudes.at(i).strLibelleEtude, 255) +
+                                                    u" ["_qs + etudes.at(i).strBase + u']'));
     }
 }
 

@@ -19,20 +19,19 @@ std::optional<QString> nommerModele(Connexion *modeles, int lIdModele) {
     return lireLibelleModele(*modeles, lIdModele);
 }
 
-// Both writes or none: a study that is only read must not change the file.
-std::unique_ptr<Verrou> verrouiller(const std::shared_ptr<Connexion> &connexion,
-                                    const DemandeOuverture &demande, const Detenteur &lu,
-                                    bool bModeleDetruit) {
-    if (!lu.laisse(demande.utilisateur))
-        return nullptr;
-    Transaction transaction(*connexion);
-    if (bModeleDetruit)
-        connexion->executer(u"Update ETUDE Set ID_MODELE=NULL Where ID_ETUDE=?"_qs,
-                            {demande.lIdEtude});
-    if (!ecrireDetenteur(*connexion, demande.lIdEtude, demande.utilisateur, lu))
-        return nullptr;
-    transaction.valider();
-    return std::make_unique<Verrou>(connexion, demande.lIdEtude, demande.utilisateur);
+// Where nothing can be written a study can still be read. Empty for any other failure.
+QString texteSansEcriture(const ErreurODBC &erreur) {
+    switch (erreur.code()) {
+    case ErreurODBC::Pleine:
+        return u"Le disque de la base de données [%1] est plein."_qs;
+    case ErreurODBC::LectureSeule:
+        return u"La base de données [%1] est en lecture seule."_qs;
+    case ErreurODBC::EntreeSortie:
+    case ErreurODBC::Introuvable: // its journal
+        return u"La base de données [%1] ne peut pas être écrite."_qs;
+    default:
+        return {};
+    }
 }
 
 QString texteConsultation(const QString &strLibelle, const Detenteur &detenteur) {
@@ -95,47 +94,68 @@ QList<tObjetAffaire> lireListe(Connexion &connexion, const QString &strSQL) {
 
 } // namespace
 
+static EtudeChargee lireEtude(Connexion &connexion, Connexion *modeles,
+                              const DemandeOuverture &demande, const MesureTexte &mesure,
+                              const Progression &progression) {
+    progression(20);
+    const Instantane instantane(connexion);
+    const LignesEtude lignes = lireLignesEtude(connexion, demande, progression);
+    EtudeChargee etude;
+    etude.listes = lireListesAffaire(connexion);
+    progression(95);
+    const LiensAffaire liens{lireElementsAvecPreuves(connexion, demande.lIdEtude),
+                             etude.listes.acteurs};
+    ModeleEtude &modele = etude.modele;
+    modele = construireModele(lignes, liens, mesure, etude.messages);
+    modele.bCommentaire =
+        connexion.selectionnerEntier(u"Select COM_ETUDE Is Not Null From ETUDE Where ID_ETUDE=?"_qs,
+                                     {demande.lIdEtude}) != 0;
+    appliquerModele(modele, modeles, modele.lIdModele);
+    progression(100);
+    return etude;
+}
+
+// Takes the lock and reads in one transaction, so that a study that is refused leaves no mark.
+// Nothing when the lock is another's.
+static std::optional<EtudeChargee> lireSousVerrou(const std::shared_ptr<Connexion> &connexion,
+                                                  const DemandeOuverture &demande,
+                                                  const std::function<EtudeChargee()> &lire) {
+    const Detenteur lu = lireDetenteur(*connexion, demande.lIdEtude, demande.strLibelle);
+    if (!lu.laisse(demande.utilisateur))
+        return {};
+    Transaction transaction(*connexion);
+    if (!ecrireDetenteur(*connexion, demande.lIdEtude, demande.utilisateur, lu))
+        return {};
+    EtudeChargee etude = lire();
+    if (!etude.modele.lIdModele) // its template may be gone
+        connexion->executer(u"Update ETUDE Set ID_MODELE=NULL Where ID_ETUDE=?"_qs,
+                            {demande.lIdEtude});
+    transaction.valider();
+    etude.verrou = std::make_unique<Verrou>(connexion, demande.lIdEtude, demande.utilisateur);
+    return etude;
+}
+
 EtudeChargee chargerEtude(const std::shared_ptr<Connexion> &connexion, Connexion *modeles,
                           const DemandeOuverture &demande, const MesureTexte &mesure,
                           const Progression &progression) {
     progression(10);
-    const Detenteur detenteur = lireDetenteur(*connexion, demande.lIdEtude, demande.strLibelle);
-    const int lIdModele = lireLigneEtude(*connexion, demande).lIdModele.lId;
-    const auto strLibelleModele = nommerModele(modeles, lIdModele);
-
-    EtudeChargee etude;
+    const auto lire = [&] { return lireEtude(*connexion, modeles, demande, mesure, progression); };
+    QString strConsultation;
     try {
-        etude.verrou = verrouiller(connexion, demande, detenteur, !strLibelleModele);
-        if (!etude.verrou)
-            etude.messages.append(
-                texteConsultation(demande.strLibelle,
-                                  lireDetenteur(*connexion, demande.lIdEtude, demande.strLibelle)));
+        if (auto etude = lireSousVerrou(connexion, demande, lire))
+            return std::move(*etude);
+        strConsultation = texteConsultation(
+            demande.strLibelle, lireDetenteur(*connexion, demande.lIdEtude, demande.strLibelle));
     } catch (const ErreurODBC &erreur) {
-        // Where nothing can be written the study can still be read.
-        const bool bPleine = erreur.code() == ErreurODBC::Pleine;
-        if (!bPleine && erreur.code() != ErreurODBC::LectureSeule)
+        const QString strRaison = texteSansEcriture(erreur);
+        if (strRaison.isEmpty())
             throw;
-        const QString strRaison = bPleine ? u"Le disque de la base de données [%1] est plein."_qs
-                                          : u"La base de données [%1] est en lecture seule."_qs;
-        etude.messages.append(strRaison.arg(connexion->chemin()) +
-                              u" Vous ne pouvez que consulter l'étude <"_qs + demande.strLibelle +
-                              u">."_qs);
+        strConsultation = strRaison.arg(connexion->chemin()) +
+                          u" Vous ne pouvez que consulter l'étude <"_qs + demande.strLibelle +
+                          u">."_qs;
     }
-    progression(20);
-
-    const Instantane instantane(*connexion);
-    const LignesEtude lignes = lireLignesEtude(*connexion, demande, progression);
-    etude.listes = lireListesAffaire(*connexion);
-    progression(95);
-    const LiensAffaire liens{lireElementsAvecPreuves(*connexion, demande.lIdEtude),
-                             etude.listes.acteurs};
-    ModeleEtude &modele = etude.modele;
-    modele = construireModele(lignes, liens, mesure, etude.messages);
-    modele.bCommentaire = connexion->selectionnerEntier(
-                              u"Select COM_ETUDE Is Not Null From ETUDE Where ID_ETUDE=?"_qs,
-                              {demande.lIdEtude}) != 0;
-    appliquerModele(modele, modeles, lIdModele);
-    progression(100);
+    EtudeChargee etude = lire();
+    etude.messages.prepend(strConsultation);
     return etude;
 }
 

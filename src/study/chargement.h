@@ -24,7 +24,7 @@ struct EtudeChargee {
 
 // Reads a study and takes its lock when it is free and the file can be written. A study whose
 // template is gone becomes generic, also in the file unless it is only read. Throws
-// ErreurEtudeAbsente when the study is gone; when anything fails, the lock is given back. `modeles`
+// ErreurEtudeAbsente when the study is gone; when anything fails, the file is as it was. `modeles`
 // is the templates database; it may be null. Progress goes from 10 to 100.
 EtudeChargee chargerEtude(const std::shared_ptr<Connexion> &connexion, Connexion *modeles,
                           const DemandeOuverture &demande, const MesureTexte &mesure,

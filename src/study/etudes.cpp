@@ -1,5 +1,6 @@
 #include "study/etudes.h"
 
+#include "foundation/chaines.h"
 #include "study/enregistrement.h"
 
 #include <QFile>
@@ -34,6 +35,11 @@ void creerBaseAffaire(const QString &strBase, const QString &strBaseSource) {
 int creerEtude(Connexion &connexion, const QString &strLibelle, int lIdModele,
                const Utilisateur &utilisateur) {
     Transaction transaction(connexion);
+    const TableResultat etudes = connexion.selectionner(u"Select LIB_ETUDE From ETUDE"_qs);
+    for (int l = 0; l < etudes.nombre(); ++l) {
+        if (STR_MemeLibelle(etudes.texte(l, 0), strLibelle))
+            throw Erreur(strLibelleEtudePris.toString(), u"Creer"_qs);
+    }
     const int lIdEtude = BAS_ObtenirIdentifiant(connexion, Famille::Etude);
     connexion.executerUneLigne(
         u"Insert Into ETUDE (ID_ETUDE,ID_MODELE,LIB_ETUDE,NOM_CONNECTE_ETUDE,ID_CONNECTE_ETUDE) "

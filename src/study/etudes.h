@@ -12,7 +12,10 @@ using Progression = std::function<void(int)>;
 // Makes a new case file from the empty one; a file that is there already stays as it is.
 void creerBaseAffaire(const QString &strBase, const QString &strBaseSource);
 
+constexpr QStringView strLibelleEtudePris = u"Une étude comporte déjà ce libellé.";
+
 // Adds a study, held by its creator, and returns its identifier. lIdModele: 0 for no template.
+// Throws Erreur when the label is taken.
 int creerEtude(Connexion &connexion, const QString &strLibelle, int lIdModele,
                const Utilisateur &utilisateur);
 

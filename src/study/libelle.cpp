@@ -1,12 +1,14 @@
 #include "study/libelle.h"
 
+#include "foundation/chaines.h"
+
 QString texteLibelle(const tLibelleFlux &flux) {
     QStringList lignes;
     if (!flux.strLibelle.isEmpty())
         lignes.append(flux.strLibelle);
     if (!flux.strCondition.isEmpty())
         lignes.append(u'(' + flux.strCondition + u')');
-    return lignes.join(u"\r\n"_qs);
+    return STR_Abreger(lignes.join(u"\r\n"_qs));
 }
 
 void mesurerLibelle(tLibelleFlux &flux, const MesureTexte &mesure) {

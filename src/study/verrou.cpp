@@ -1,5 +1,7 @@
 #include "study/verrou.h"
 
+#include "foundation/litteraux.h"
+
 Detenteur lireDetenteur(Connexion &connexion, int lIdEtude, const QString &strLibelle) {
     const TableResultat table = connexion.selectionner(
         u"Select NOM_CONNECTE_ETUDE,ID_CONNECTE_ETUDE From ETUDE Where ID_ETUDE=?"_qs, {lIdEtude});
@@ -23,10 +25,34 @@ Verrou::Verrou(std::shared_ptr<Connexion> connexion, int lIdEtude, const Utilisa
 
 Verrou::~Verrou() {
     try {
-        m_connexion->executer(u"Update ETUDE Set NOM_CONNECTE_ETUDE=NULL,ID_CONNECTE_ETUDE=NULL "
-                              "Where ID_ETUDE=? And ID_CONNECTE_ETUDE=?"_qs,
-                              {m_lIdEtude, m_strNumero});
+        rendre();
     } catch (const Erreur &) {
         // The study stays marked as this user's, who gets it back when he opens it again.
     }
+}
+
+void Verrou::verifier(const QString &strLibelle) const {
+    const auto perdu = [&](const QString &strRaison) {
+        return ErreurVerrouPerdu(strRaison + u" Votre modification n'a pas été enregistrée."_qs,
+                                 u"executer"_qs);
+    };
+    Detenteur detenteur;
+    try {
+        detenteur = lireDetenteur(*m_connexion, m_lIdEtude, strLibelle);
+    } catch (const ErreurEtudeAbsente &erreur) {
+        throw perdu(erreur.texte());
+    }
+    if (detenteur.strNumero.isEmpty())
+        throw perdu(
+            u"L'étude <%1> ne vous est plus réservée : veuillez la réouvrir."_qs.arg(strLibelle));
+    if (detenteur.strNumero != texteStocke(m_strNumero))
+        throw perdu(u"L'étude <%1> est maintenant ouverte par l'utilisateur %2 [%3]."_qs.arg(
+            strLibelle, detenteur.strNom, detenteur.strNumero));
+}
+
+void Verrou::rendre() {
+    if (const auto connexion = std::exchange(m_connexion, nullptr))
+        connexion->executer(u"Update ETUDE Set NOM_CONNECTE_ETUDE=NULL,ID_CONNECTE_ETUDE=NULL "
+                            "Where ID_ETUDE=? And ID_CONNECTE_ETUDE=?"_qs,
+                            {m_lIdEtude, m_strNumero});
 }

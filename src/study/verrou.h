@@ -37,6 +37,12 @@ Detenteur lireDetenteur(Connexion &connexion, int lIdEtude, const QString &strLi
 bool ecrireDetenteur(Connexion &connexion, int lIdEtude, const Utilisateur &utilisateur,
                      const Detenteur &lu);
 
+// The study is no longer this user's.
+class ErreurVerrouPerdu : public Erreur {
+public:
+    using Erreur::Erreur;
+};
+
 // The right to edit a study, which one user at a time has. It ends with the object.
 class Verrou {
 public:
@@ -46,8 +52,14 @@ public:
     Verrou(const Verrou &) = delete;
     Verrou &operator=(const Verrou &) = delete;
 
+    // To be asked in the transaction of each edit. Throws ErreurVerrouPerdu, which says who has the
+    // study now.
+    void verifier(const QString &strLibelle) const;
+    // Ends it now, and unlike the destructor throws when the file can't be told.
+    void rendre();
+
 private:
-    std::shared_ptr<Connexion> m_connexion;
+    std::shared_ptr<Connexion> m_connexion; // null once it has ended
     int m_lIdEtude;
     QString m_strNumero;
 };

@@ -1,6 +1,7 @@
 #include "workbench/atelier.h"
 
 #include "dialogs/editeurlibelle.h"
+#include "foundation/chaines.h"
 #include "foundation/reglages.h"
 #include "plans/hypotheses/deploiement.h"
 
@@ -99,7 +100,8 @@ void Atelier::suivrePlan(PagePlan *plan) {
 void Atelier::montrer() {
     for (int i = 0; i < m_tabAffichage->count(); ++i)
         m_tabAffichage->setTabText(i, composerMenu(m_motifsOnglets.at(i), modele().Chaines));
-    setWindowTitle(modele().strLibelleModele + u" : "_qs + modele().strLibelleEtude + u" ["_qs +
+    setWindowTitle(modele().strLibelleModele + u" : "_qs +
+                   STR_Abreger(modele().strLibelleEtude, 255) + u" ["_qs +
                    QFileInfo(m_etude.connexion()->chemin()).fileName() + u']');
     m_etapes->actualiser();
     m_hypotheses->actualiser();

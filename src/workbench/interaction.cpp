@@ -54,7 +54,7 @@ bool Interaction::eventFilter(QObject *objet, QEvent *evenement) {
     case QEvent::KeyRelease:
         return objet == &m_page && filtrerTouche(*static_cast<QKeyEvent *>(evenement));
     case QEvent::FocusOut:
-        if (bImage && m_gestes.lacher(Qt::Key_Shift))
+        if (bImage && m_gestes.interrompre())
             montrer();
         return false;
     case QEvent::Hide:

@@ -20,6 +20,7 @@ private Q_SLOTS:
     void libelleExistant_data();
     void libelleExistant();
     void creerFlux();
+    void clavierFlux();
     void dessinFlux_data();
     void dessinFlux();
     void longueurMaximale();
@@ -122,6 +123,23 @@ void TestSaisies::creerFlux() {
     QCOMPARE(dialogue.saisie(), SaisieFlux());
 }
 
+void TestSaisies::clavierFlux() {
+    const ModeleEtude modele = deuxEtapes();
+    dlgFlux dialogue(modele, choisirLien(modele, 1), nullptr);
+    dialogue.show();
+    auto *onglets = controle<QTabWidget>(dialogue, u"tabFlux");
+    onglets->setCurrentIndex(1); // all of its boxes are locked
+    QCOMPARE(dialogue.focusWidget()->objectName(), u"btnAnnuler"_qs);
+    onglets->setCurrentIndex(0);
+    QWidget *ediLibelle = dialogue.focusWidget();
+    QTest::keyClicks(ediLibelle, u"a"_qs);
+    QTest::keyClick(ediLibelle, Qt::Key_Return, Qt::ControlModifier);
+    QTest::keyClicks(ediLibelle, u"b"_qs);
+    QTest::keyClick(ediLibelle, Qt::Key_Return);
+    QCOMPARE(dialogue.result(), int(QDialog::Accepted));
+    QCOMPARE(dialogue.saisie().strLibelle, u"a\r\nb"_qs);
+}
+
 // The boxes of the tab "Dessin" in the order trace, label, anchor: ticked (x), not (-) or grey (~),
 // in brackets when locked.
 void TestSaisies::dessinFlux_data() {
@@ -200,6 +218,11 @@ void TestSaisies::surPlace() {
     const int nLigne = editeur.viewport()->y() + editeur.cursorRect().center().y();
     QVERIFY(std::abs(nLigne - editeur.height() / 2) <= 1); // in the middle, as in the plan
     QTest::keyClicks(&editeur, u"Neuf"_qs);
+    // No press inside the box ends it, not even in the margin above its text.
+    QTest::mouseClick(&editeur, Qt::LeftButton, {}, {60, 3});
+    QTest::mouseClick(&editeur, Qt::MiddleButton, {}, {60, 3});
+    QCoreApplication::processEvents();
+    QVERIFY(editeur.estOuvert());
     if (geste == u"entree")
         QTest::keyClick(&editeur, Qt::Key_Return);
     else if (geste == u"echap")
@@ -210,6 +233,7 @@ void TestSaisies::surPlace() {
     QCoreApplication::processEvents();
     QTEST(strRecu, "strRecu");
     QVERIFY(!editeur.isVisible() && !editeur.estOuvert());
+    QVERIFY(!bouton.isDown());
 }
 
 void TestSaisies::surPlaceRefuse() {

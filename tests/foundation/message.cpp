@@ -13,6 +13,7 @@ class TestMessage : public QObject {
 private Q_SLOTS:
     void reponses_data();
     void reponses();
+    void doubleClic();
     void texteBrut();
     void erreurEnModeDebug();
 
@@ -39,6 +40,21 @@ void TestMessage::reponses() {
     const Reponses utilisateur(donnee);
     QTEST(MSG_Afficher(u"Texte"_qs, boutons, u"btnOk_Click"_qs), "attendue");
     QCOMPARE(utilisateur.titres, QStringList(u"Varek"_qs));
+}
+
+void TestMessage::doubleClic() {
+    for (const int nIntervalle : {600'000, 0}) {
+        QApplication::setDoubleClickInterval(nIntervalle);
+        QTimer::singleShot(20, this, [] {
+            auto *boite = qobject_cast<QMessageBox *>(QApplication::activeModalWidget());
+            QTest::qWait(5);
+            QTest::mouseClick(boite->button(QMessageBox::Yes), Qt::LeftButton);
+            if (boite->isVisible())
+                boite->button(QMessageBox::No)->click();
+        });
+        QCOMPARE(MSG_Afficher(u"Détruire ?"_qs, Boutons::Question, u"x"_qs),
+                 nIntervalle ? Reponse::Non : Reponse::Oui);
+    }
 }
 
 void TestMessage::texteBrut() {

@@ -24,6 +24,9 @@ private Q_SLOTS:
     void nouvelleAffaire();
     void verrou();
     void verrouApresEchec();
+    void fichierRefuse_data();
+    void fichierRefuse();
+    void fichierDeplace();
     void lectureSeule_data();
     void lectureSeule();
     void deuxALaFois();
@@ -78,6 +81,7 @@ void TestOuverture::nouvelleAffaire() {
     QCOMPARE(creerEtude(*base, u"Une"_qs, 0, alice), 1);
     creerBaseAffaire(strBase, strSource);
     QCOMPARE(creerEtude(*base, u"Deux"_qs, 0, alice), 2);
+    QVERIFY_THROWS_EXCEPTION(Erreur, creerEtude(*base, u"DEUX"_qs, 0, bruno));
     QCOMPARE(base->selectionner(u"Select ID_MODELE From ETUDE"_qs).texte(1, 0), QString());
 }
 
@@ -101,10 +105,57 @@ void TestOuverture::verrou() {
     QVERIFY(!ouvrir(m_autre, {u"Sans numéro"_qs, {}}).verrou);
 }
 
+// A study that is refused while it is read leaves no mark, not even that of its lock.
 void TestOuverture::verrouApresEchec() {
-    m_base->executer(u"Alter Table FLUXV Rename To AILLEURS"_qs);
+    m_base->executer(u"Update ETUDE Set ID_CONNECTE_ETUDE=NULL"_qs);
+    m_base->executer(u"Insert Into FLUXV (ID_ETUDE,ID_AMONT_ETAPE) Values (?,'rien')"_qs,
+                     {m_lIdEtude});
+    const QString strAvant = m_autre->selectionnerTexte(u"PRAGMA data_version"_qs);
     QVERIFY_THROWS_EXCEPTION(ErreurODBC, ouvrir(m_base, alice));
-    QCOMPARE(detenteur(), QString());
+    QCOMPARE(m_autre->selectionnerTexte(u"PRAGMA data_version"_qs), strAvant);
+}
+
+void TestOuverture::fichierRefuse_data() {
+    QTest::addColumn<QString>("strSQL");
+    QTest::addColumn<int>("code");
+    const auto cas = [](const char *strNom, const char *strSQL,
+                        int nCode = ErreurODBC::PasUneBase) {
+        QTest::newRow(strNom) << QString::fromUtf8(strSQL) << nCode;
+    };
+    cas("trigger", "Create Trigger T After Update On ETUDE Begin Delete From TEMOIN; End");
+    cas("table missing", "Drop Table CONTRE");
+    cas("column missing", "Alter Table TEMOIN Drop Column FAX_TEMOIN");
+    cas("view for a table", "Drop Table AFFAIRE|Create View AFFAIRE As Select 1 As DESC_AFFAIRE");
+    cas("virtual table",
+        "Drop Table AFFAIRE|Create Virtual Table AFFAIRE Using fts4(DESC_AFFAIRE)");
+    cas("pages lost", "PRAGMA writable_schema=ON|Delete From sqlite_master Where name='I_RET'",
+        ErreurODBC::Endommagee);
+    cas("older, with a report",
+        "Drop Index I_RTF_TEMOIN|Create View E As Select 1 From TEMOIN Where Liste_Temoins", -1);
+}
+
+void TestOuverture::fichierRefuse() {
+    QFETCH(QString, strSQL);
+    for (const QString &strOrdre : strSQL.split(u'|'))
+        m_base->executer(strOrdre);
+    int nCode = -1;
+    try {
+        connecterAffaire(m_base->chemin(), u"Nouvelle"_qs);
+    } catch (const ErreurODBC &erreur) {
+        nCode = erreur.code();
+    }
+    QTEST(nCode, "code");
+}
+
+void TestOuverture::fichierDeplace() {
+    QVERIFY(QFile::rename(m_base->chemin(), m_bac.chemin(u"Ailleurs.mdb"_qs)));
+    QString strTexte;
+    try {
+        creerEtude(*m_base, u"Autre"_qs, 0, alice);
+    } catch (const Erreur &erreur) {
+        strTexte = erreur.texte();
+    }
+    QVERIFY2(strTexte.contains(u"renommée"_qs), qPrintable(strTexte));
 }
 
 // What can't be written can still be read.

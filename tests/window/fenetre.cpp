@@ -1,4 +1,5 @@
 #include "support/essaifenetre.h"
+#include "support/pannes.h"
 #include "support/reponses.h"
 
 #include <QtTest>
@@ -41,6 +42,9 @@ private Q_SLOTS:
     void editionRefusee();
     void editionEnEchec();
     void fichierChange();
+    void verrouPerdu_data();
+    void verrouPerdu();
+    void verrouNonRendu();
     void ligneDeLAffaireDisparue();
     void marquesSuiventLAffaire();
     void changementDeModele();
@@ -175,6 +179,36 @@ void TestFenetre::fichierChange() {
     QVERIFY(etude->isVisible());
     QTRY_VERIFY(!etude->isVisible());
     QCOMPARE(detenteur(), QString());
+}
+
+void TestFenetre::verrouPerdu_data() {
+    QTest::addColumn<QString>("strDetenteur");
+    QTest::addColumn<QString>("strMessage");
+    QTest::newRow("cleared") << QString() << u"ne vous est plus réservée"_qs;
+    QTest::newRow("taken") << u"22"_qs << u"l'utilisateur Bruno [22]"_qs;
+}
+
+void TestFenetre::verrouPerdu() {
+    QFETCH(QString, strDetenteur);
+    QFETCH(QString, strMessage);
+    const auto etude = montrer();
+    m_connexion->executer(u"Update ETUDE Set NOM_CONNECTE_ETUDE='Bruno',ID_CONNECTE_ETUDE=?"_qs,
+                          {strDetenteur});
+    const Reponses reponses;
+    QVERIFY(!etude->etude().executer(retoucher()));
+    QCOMPARE(reponses.textes.filter(strMessage).size(), 1);
+    QTRY_VERIFY(!etude->isVisible());
+    QCOMPARE(libelleEtape(), u"Entrée"_qs);
+    QCOMPARE(detenteur(), strDetenteur);
+}
+
+void TestFenetre::verrouNonRendu() {
+    const auto etude = montrer();
+    preparerPannes(*m_connexion);
+    armerPanne(*m_connexion, 1);
+    const Reponses reponses;
+    QVERIFY(etude->close());
+    QCOMPARE(reponses.textes.filter(u"vous reste réservée"_qs).size(), 1);
 }
 
 // What the case has lost is no reason to close a study.

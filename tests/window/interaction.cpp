@@ -13,6 +13,7 @@ class TestInteraction : public EssaiFenetre {
 private Q_SLOTS:
     void init();
     void glisser();
+    void glissementInterrompu();
     void menu();
     void fermetureSousMenu();
     void fermeturePendantSaisie();
@@ -54,6 +55,17 @@ void TestInteraction::glisser() {
     QTest::mouseRelease(m_image, Qt::LeftButton, {}, lieu(etude->modele(), 2, 3));
     QCOMPARE(lire(u"POS_X_ETAPE || ',' || POS_Y_ETAPE"_qs, u"ETAPE"_qs), u"2,3"_qs);
     QCOMPARE(m_cadre->strDernierMessage, QString());
+}
+
+void TestInteraction::glissementInterrompu() {
+    const auto etude = ouvrir();
+    montrer(etude.get());
+    QTest::mousePress(m_image, Qt::LeftButton, {}, lieu(etude->modele(), 1, 1));
+    QTest::mouseMove(m_image, lieu(etude->modele(), 2, 3));
+    m_image->clearFocus();
+    QCOMPARE(m_cadre->strDernierMessage, QString());
+    QTest::mouseRelease(m_image, Qt::LeftButton, {}, lieu(etude->modele(), 2, 3));
+    QCOMPARE(lire(u"POS_X_ETAPE || ',' || POS_Y_ETAPE"_qs, u"ETAPE"_qs), u"1,1"_qs);
 }
 
 void TestInteraction::menu() {

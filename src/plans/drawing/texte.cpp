@@ -1,5 +1,7 @@
 #include "plans/drawing/texte.h"
 
+#include "foundation/chaines.h"
+
 #include <QRegularExpression>
 
 namespace {
@@ -7,14 +9,22 @@ namespace {
 // The length of the longest run of whole words from the start that is no wider than nLargeur, or
 // that of the first word.
 qsizetype longueurLigne(const QString &strTexte, int nLargeur, const MesureTexte &mesure) {
-    qsizetype fin = 0;
+    const auto finMot = [&](qsizetype position) {
+        const qsizetype blanc = strTexte.indexOf(u' ', position);
+        return blanc < 0 ? strTexte.size() : blanc;
+    };
+    // In strides that double: word by word, a long line would be measured once for each.
+    qsizetype fin = finMot(1), pas = 1;
     while (fin < strTexte.size()) {
-        qsizetype suivante = strTexte.indexOf(u' ', fin + 1);
-        if (suivante < 0)
-            suivante = strTexte.size();
-        if (fin > 0 && mesure.mesurer(strTexte.left(suivante)).width() > nLargeur)
+        const qsizetype suivante = finMot(fin + pas);
+        if (mesure.mesurer(strTexte.left(suivante)).width() <= nLargeur) {
+            fin = suivante;
+            pas *= 2;
+        } else if (suivante == finMot(fin + 1)) {
             break;
-        fin = suivante;
+        } else {
+            pas = 1;
+        }
     }
     return fin;
 }
@@ -38,7 +48,7 @@ void dessinerTexteCentre(const QString &strTexte, const RectLogique &cadre, int 
                          Surface &surface) {
     if (strTexte.isEmpty())
         return;
-    QStringList lignes = couperEnLignes(strTexte, cadre.largeur(), surface);
+    QStringList lignes = couperEnLignes(STR_Abreger(strTexte), cadre.largeur(), surface);
     if (lignes.size() > nNbLignesMax)
         lignes.resize(nNbLignesMax);
     surface.texte({.lignes = lignes, .cadre = cadre, .bCentre = true});

@@ -53,6 +53,11 @@ bool Gestes::annuler() {
     return bQuelqueChose;
 }
 
+bool Gestes::interrompre() {
+    const bool bMode = lacher(Qt::Key_Shift);
+    return std::exchange(m_appui, std::nullopt).has_value() || bMode;
+}
+
 Affichage Gestes::affichage(const ContexteGestes &c) const {
     if (const Glissement *g = glissement())
         return {g->retour(c.modele), g->pointeur(), g->indication(), Genre::Information};

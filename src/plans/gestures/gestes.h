@@ -28,6 +28,9 @@ public:
     // Gives up what is under way; false when there is nothing. Buttons that are still held mean
     // nothing more.
     bool annuler();
+    // The keyboard goes elsewhere, and the release of what is held may never come. Answers whether
+    // that ends anything.
+    bool interrompre();
 
     virtual Affichage affichage(const ContexteGestes &c) const;
     // A first click waits for its second one, which may slip. The right button gives it up.

@@ -33,7 +33,7 @@ bool DeplacementVue::eventFilter(QObject *, QEvent *evenement) {
     case QEvent::KeyRelease:
         return filtrerTouche(*static_cast<QKeyEvent *>(evenement));
     case QEvent::FocusOut:
-        m_bToucheEspace = false;
+        annuler();
         montrer();
         return false;
     default:
@@ -67,15 +67,20 @@ bool DeplacementVue::filtrerTouche(const QKeyEvent &evenement) {
     const bool bAppui = evenement.type() == QEvent::KeyPress;
     const bool bSaisie = bAppui && m_saisie;
     if (bSaisie && evenement.key() == Qt::Key_Escape) {
-        m_page.placerTete(m_saisie->tete.x, m_saisie->tete.y);
-        m_saisie.reset();
-        m_bToucheEspace = false;
-        Q_EMIT annule();
+        annuler();
     } else if (evenement.key() == Qt::Key_Space && !evenement.isAutoRepeat()) {
         m_bToucheEspace = bAppui;
     }
     montrer();
     return bSaisie;
+}
+
+void DeplacementVue::annuler() {
+    m_bToucheEspace = false;
+    if (const auto saisie = std::exchange(m_saisie, std::nullopt)) {
+        m_page.placerTete(saisie->tete.x, saisie->tete.y);
+        Q_EMIT annule();
+    }
 }
 
 void DeplacementVue::montrer() {

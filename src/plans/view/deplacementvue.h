@@ -38,6 +38,7 @@ private:
 
     bool filtrerSouris(const QMouseEvent &evenement);
     bool filtrerTouche(const QKeyEvent &evenement);
+    void annuler();
     void montrer();
 
     PagePlan &m_page;

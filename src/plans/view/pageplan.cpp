@@ -3,7 +3,6 @@
 #include "plans/drawing/surface_qt.h"
 
 #include <QApplication>
-#include <QFrame>
 #include <QGridLayout>
 #include <QPaintEvent>
 #include <QScrollBar>
@@ -99,9 +98,9 @@ void PagePlan::placerImages(ImagePlan *image, ImagePlan *titres, Qt::Edge cote) 
     m_titres = titres;
     auto *grille = static_cast<QGridLayout *>(layout());
     grille->addWidget(image, 2, 2, 1, 2);
-    auto *trait = new QFrame(this);
-    trait->setFrameStyle(QFrame::Plain | (cote == Qt::LeftEdge ? QFrame::VLine : QFrame::HLine));
-    trait->setForegroundRole(QPalette::Mid);
+    auto *trait = new QWidget(this);
+    trait->setBackgroundRole(QPalette::Mid);
+    trait->setAutoFillBackground(true);
     if (cote == Qt::LeftEdge) {
         trait->setFixedWidth(1);
         grille->addWidget(titres, 2, 0);
