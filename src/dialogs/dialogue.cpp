@@ -1,5 +1,8 @@
 #include "dialogs/dialogue.h"
 
+#include "foundation/reglages.h"
+
+#include <QCheckBox>
 #include <QDialogButtonBox>
 #include <QPushButton>
 #include <QTabBar>
@@ -40,4 +43,11 @@ QVBoxLayout *ajouterPage(QTabWidget *onglets, const QString &strTitre, const QSt
     onglets->addTab(cadre, strTitre);
     cadre->setFocusProxy(premier);
     return new QVBoxLayout(cadre);
+}
+
+QCheckBox *creerOption(const QString &strNom, const QString &strTexte,
+                       const ReglageEntier &reglage) {
+    auto *option = creerControle<QCheckBox>(strNom, strTexte);
+    option->setChecked(SYS_LireLongRegistration(reglage));
+    return option;
 }

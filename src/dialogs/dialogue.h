@@ -2,6 +2,8 @@
 
 #include <QDialog>
 
+struct ReglageEntier;
+class QCheckBox;
 class QDialogButtonBox;
 class QPushButton;
 class QTabWidget;
@@ -19,6 +21,10 @@ protected:
     QPushButton *m_btnOk;
     QPushButton *m_btnAnnuler;
 };
+
+// A check box, ticked as the setting says.
+QCheckBox *creerOption(const QString &strNom, const QString &strTexte,
+                       const ReglageEntier &reglage);
 
 // A new control with its name.
 template <typename T, typename... Arguments>

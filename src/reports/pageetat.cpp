@@ -27,13 +27,6 @@ QList<tRequeteEtat> lireRequetes(Connexion &connexion) {
     }
 }
 
-QCheckBox *creerOption(const QString &strNom, const QString &strTexte,
-                       const ReglageEntier &reglage) {
-    auto *option = creerControle<QCheckBox>(strNom, strTexte);
-    option->setChecked(SYS_LireLongRegistration(reglage));
-    return option;
-}
-
 QList<int> rangsCoches(const QListWidget &liste) {
     QList<int> rangs;
     for (int i = 0; i < liste.count(); ++i) {

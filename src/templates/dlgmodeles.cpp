@@ -5,9 +5,12 @@
 #include "foundation/litteraux.h"
 #include "foundation/message.h"
 #include "foundation/sablier.h"
+#include "print/impressiontableau.h"
+#include "print/imprimante.h"
 #include "study/basemodeles.h"
 #include "study/cadre.h"
 #include "templates/grilleitems.h"
+#include "templates/listemodeles.h"
 
 #include <QApplication>
 #include <QBoxLayout>
@@ -87,6 +90,7 @@ QToolBar *dlgModeles::creerOutils() {
                                 u"Détruire le modèle sélectionné"_qs, &dlgModeles::Detruire),
                         ajouter(u"Dupliquer"_qs, u"Copier"_qs,
                                 u"Dupliquer le modèle sélectionné"_qs, &dlgModeles::Dupliquer)};
+    ajouter(u"Imprimer"_qs, u"Imprimer"_qs, u"Imprimer tous les modèles"_qs, &dlgModeles::Imprimer);
     return tobOutils;
 }
 
@@ -127,6 +131,19 @@ void dlgModeles::Detruire() {
     m_brouillon.modeles.removeAt(m_nCourant);
     montrer(m_brouillon.modeles.isEmpty() ? -1 : 0);
     changer();
+}
+
+// The draft as it stands, on the system's default printer.
+void dlgModeles::Imprimer() {
+    try {
+        const Sablier sablier;
+        const QString strTitre = u"Liste des modèles et des items"_qs;
+        Imprimante imprimante(QPageLayout::Portrait);
+        imprimerTableau(imprimante, strTitre, {.bDate = true, .lignes = {strTitre}},
+                        tableauModeles(m_brouillon));
+    } catch (const Erreur &erreur) {
+        MSG_Afficher(erreur);
+    }
 }
 
 void dlgModeles::choisir(int nModele) {

@@ -34,6 +34,7 @@ private:
     void Creer();
     void Dupliquer();
     void Detruire();
+    void Imprimer();
     void choisir(int nModele);
 
     // Bring into the draft what is still being typed. They answer false when the label is refused.

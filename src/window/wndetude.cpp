@@ -3,6 +3,7 @@
 #include "commands/affichage.h"
 #include "commands/passages.h"
 #include "lists/pageliste.h"
+#include "print/dlgimprimer.h"
 #include "search/rechercheetude.h"
 #include "window/interactionetapes.h"
 #include "window/interactionhypotheses.h"
@@ -20,5 +21,6 @@ wndEtude::wndEtude(EtudeChargee chargee, std::shared_ptr<Connexion> connexion, C
     equiper<RechercheEtude>();
 
     brancherAffichage(*this);
+    brancherImpression(*this);
     brancherPassages(*this);
 }

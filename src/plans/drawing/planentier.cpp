@@ -52,9 +52,12 @@ int piedBoite(const GeometrieEtude &g) {
 
 RectLogique etendueEtapes(const ModeleEtude &modele, Cadrage cadrage) {
     const GeometrieEtude &g = modele.geometrie;
-    const Case fin = GEE_RechercherMinLigneColonne(modele);
+    const bool bGrille = cadrage == Cadrage::Grille;
+    const Case fin =
+        bGrille ? Case{g.nNbColonnes, g.nNbLignes} : GEE_RechercherMinLigneColonne(modele);
     const int nActeurs = cadrage == Cadrage::AvecActeurs ? nLargeurActeurs : 0;
-    const int nMarges = cadrage == Cadrage::Mosaique ? g.nHauteurElement : 4 * g.nHauteurLibelle;
+    const int nMarges =
+        bGrille || cadrage == Cadrage::Mosaique ? g.nHauteurElement : 4 * g.nHauteurLibelle;
 
     RectLogique r;
     r.gauche = arrondir(-g.nLargeurColonne / 2.0 - nActeurs);
@@ -112,6 +115,8 @@ void PlanEntier::dessiner(OptionsDessin options, Surface &surface) const {
         AFH_DessinerPlan(m_modele, m_choix.nIndElement, options, plan);
         return;
     }
+    if (m_cadrage == Cadrage::Grille)
+        AFE_DessinerGrille(m_modele, options, plan);
     AFE_DessinerPlan(m_modele, options, plan);
     if (m_cadrage == Cadrage::AvecActeurs) {
         SurfaceDecalee bande(surface, {0, m_etendue.haut});

@@ -14,7 +14,8 @@ struct ChoixPlan {
 enum class Cadrage {
     Image,       // the plan alone
     AvecActeurs, // the actors strip at its left
-    Mosaique     // the plan alone, with the same margin below as above
+    Mosaique,    // the plan alone, with the same margin below as above
+    Grille       // the same within all its grid, also where that is empty
 };
 
 // A whole plan as it leaves the program: on paper, in a file, on the clipboard. It holds a copy of

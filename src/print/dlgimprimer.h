@@ -1,0 +1,54 @@
+#pragma once
+
+#include "dialogs/dialogue.h"
+#include "plans/drawing/dessin.h"
+
+class Atelier;
+class ChoixPages;
+class Connexion;
+class Imprimante;
+class PageEtat;
+class ParametresImpression;
+class QTabWidget;
+
+// Prints a plan or a report of a study, as it was when the dialog opened.
+class dlgImprimer : public Dialogue {
+    Q_OBJECT
+public:
+    // Throws Erreur when the system has no printer.
+    dlgImprimer(Atelier &atelier, Imprimante &imprimante);
+
+    // Prints. After a failure the dialog stays, so that another printer can be tried.
+    void accept() override;
+    // While it prints, this only asks it to stop.
+    void reject() override;
+
+private:
+    void ajouterChoix(const QString &strCadre, const QString &strTitre, QWidget *page);
+    void mesurer();
+    void autoriser();
+    void enregistrerOptions() const;
+    void occuper(bool bImpression);
+    bool estArrete();
+
+    // They answer false when the user gave up before anything was printed.
+    bool imprimer();
+    bool imprimerPlan(const ChoixPages &choix, const QString &strPlan);
+    bool ImprimerEtat();
+
+    const ModeleEtude m_modele;
+    const OptionsDessin m_options;
+    const std::shared_ptr<Connexion> m_connexion;
+    Imprimante &m_imprimante;
+    bool m_bImpression = false;
+    bool m_bArretImpression = false;
+
+    QTabWidget *m_tabImprimer;
+    QTabWidget *m_tabChoix;
+    ChoixPages *m_etapes;
+    ChoixPages *m_hypotheses;
+    PageEtat *m_etat;
+    ParametresImpression *m_parametres;
+};
+
+void brancherImpression(Atelier &atelier);

@@ -1,0 +1,61 @@
+#include "print/impressionplan.h"
+
+#include "foundation/erreur.h"
+#include "plans/drawing/surface_qt.h"
+#include "print/imprimante.h"
+#include "print/pages.h"
+
+namespace {
+
+QString nomDocument(const PlanEntier &plan) {
+    return u"Etude - "_qs + plan.modele().strLibelleEtude;
+}
+
+// The painter is scaled rather than the mapping, so that lines keep their weight beside the boxes.
+void dessinerPage(QPainter &painter, QSizeF zone, const PlanEntier &plan, OptionsDessin options,
+                  const QRectF &page) {
+    options.sortie = Sortie::Impression;
+    const double echelle = zone.width() / page.width();
+    painter.save();
+    painter.scale(echelle, echelle);
+    painter.translate(-page.topLeft());
+    {
+        SurfaceQt surface(painter, {}, page.toAlignedRect());
+        plan.dessiner(options, surface);
+    }
+    painter.restore();
+}
+
+} // namespace
+
+void ImpressionVue(Imprimante &imprimante, const PlanEntier &plan, const OptionsDessin &options,
+                   const EnTete &enTete) {
+    const QSizeF zone = imprimante.zone();
+    const TexteCoupe titre(enTete.lignes.join(u'\n'), policePlans(), zone.width(),
+                           Qt::AlignHCenter);
+    const double hautTitre = zone.height() / 20;
+    const double bandeau =
+        titre.nNbLignes() ? std::max(zone.height() / 10, hautTitre + titre.hauteur()) : 0;
+    if (bandeau >= zone.height())
+        throw Erreur(u"L'en-tête ne laisse pas de place sur la page."_qs, u"ImpressionVue"_qs);
+
+    Travail travail(imprimante, nomDocument(plan));
+    QPainter &painter = travail.nouvellePage();
+    dessinerPage(painter, zone, plan, options, pageEnsemble(plan.taille(), zone, bandeau));
+    if (enTete.bDate)
+        dessinerDate(painter, policePlans(), zone.width());
+    titre.dessiner(painter, {0, hautTitre});
+    travail.terminer();
+}
+
+void ImpressionMosaique(Imprimante &imprimante, const PlanEntier &plan,
+                        const OptionsDessin &options, const QList<QRectF> &pages,
+                        const std::function<bool()> &estArrete) {
+    Travail travail(imprimante, nomDocument(plan));
+    for (const QRectF &page : pages) {
+        dessinerPage(travail.nouvellePage(), imprimante.zone(), plan, options, page);
+        if (estArrete())
+            break;
+    }
+    travail.terminer();
+}

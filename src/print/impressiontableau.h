@@ -1,0 +1,11 @@
+#pragma once
+
+#include "print/entete.h"
+#include "reports/tableau.h"
+
+class Imprimante;
+
+// Prints a table as one job, with the header and the row of titles on every page. A row is split
+// only when it is taller than a page. Throws Erreur when it fails.
+void imprimerTableau(Imprimante &imprimante, const QString &strDocument, const EnTete &enTete,
+                     const Tableau &tableau);

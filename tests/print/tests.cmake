@@ -1,0 +1,2 @@
+varek_test(print/pages coeur)
+varek_test(print/impression fenetres)
