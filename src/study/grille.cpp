@@ -12,10 +12,9 @@ bool estDansGrille(const GeometrieEtude &geometrie, Case place) {
 }
 
 QString AFE_CalculerCoordonneesEtape(int nColonne, int nLigne) {
-    const auto lettre = [](int rang) { return QChar(u'A' + rang); };
-    QString strColonne = lettre((nColonne - 1) % 26);
-    if (nColonne > 26)
-        strColonne.prepend(lettre((nColonne - 1) / 26 - 1));
+    QString strColonne;
+    for (int n = nColonne; n > 0; n = (n - 1) / 26)
+        strColonne.prepend(QChar(u'A' + (n - 1) % 26));
     return strColonne + QString::number(nLigne);
 }
 

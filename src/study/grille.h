@@ -13,7 +13,8 @@ struct Case {
 Case caseDuPoint(const GeometrieEtude &geometrie, PointLogique point);
 bool estDansGrille(const GeometrieEtude &geometrie, Case place);
 
-// The reference of a cell of the steps plan: column letters, then the row, such as "AB12".
+// The reference of a cell, on the steps plan as on a worksheet: column letters, then the row, such
+// as "AB12".
 QString AFE_CalculerCoordonneesEtape(int nColonne, int nLigne);
 
 // Puts a step into a cell of the grid.

@@ -2,6 +2,7 @@
 
 #include "commands/affichage.h"
 #include "commands/passages.h"
+#include "export/dlgexporter.h"
 #include "lists/pageliste.h"
 #include "print/dlgimprimer.h"
 #include "search/rechercheetude.h"
@@ -22,5 +23,6 @@ wndEtude::wndEtude(EtudeChargee chargee, std::shared_ptr<Connexion> connexion, C
 
     brancherAffichage(*this);
     brancherImpression(*this);
+    brancherExportation(*this);
     brancherPassages(*this);
 }

@@ -1,1 +1,2 @@
 varek_test(export/images fenetres)
+varek_test(export/classeur fenetres)

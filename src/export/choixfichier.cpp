@@ -1,0 +1,127 @@
+#include "export/choixfichier.h"
+
+#include "dialogs/dialogue.h"
+#include "foundation/chaines.h"
+#include "foundation/erreur.h"
+
+#include <QBoxLayout>
+#include <QFileDialog>
+#include <QLabel>
+#include <QLineEdit>
+#include <QPushButton>
+
+#include <span>
+
+namespace {
+
+struct Format {
+    QStringView strNom;
+    QStringView strExtension;
+
+    QString filtre() const { return u"%1 (*.%2)"_qs.arg(strNom, strExtension); }
+    bool nomme(const QString &strFichier) const {
+        return QFileInfo(strFichier).suffix().toLower() == strExtension;
+    }
+};
+
+constexpr Format graphiques[] = {
+    {u"Bitmap Compuserve", u"gif"},         {u"Bitmap Windows", u"bmp"},
+    {u"Métafichier Windows", u"wmf"},       {u"Métafichier Windows amélioré", u"emf"},
+    {u"Portable Network Graphics", u"png"}, {u"Postcript interprété", u"eps"},
+};
+constexpr Format classeurs[] = {{u"Feuille Excel", u"xlsx"}};
+
+std::span<const Format> formats(ChoixFichier::Contenu contenu) {
+    if (contenu == ChoixFichier::Graphique)
+        return graphiques;
+    return classeurs;
+}
+
+} // namespace
+
+ChoixFichier::ChoixFichier(const QString &strNom, int nTexte, Contenu contenu, Dossiers &dossiers)
+    : m_contenu(contenu)
+    , m_dossiers(dossiers)
+    , m_ediNom(creerControle<QLineEdit>(u"ediNomFichier"_qs + strNom)) {
+    auto *btnChoisir = creerControle<QPushButton>(u"btnChoisir"_qs + strNom, u"Choisir..."_qs);
+    btnChoisir->setAutoDefault(false);
+    auto *disposition = new QHBoxLayout(this);
+    disposition->setContentsMargins({});
+    disposition->addWidget(
+        creerControle<QLabel>(u"staTexte_%1"_qs.arg(nTexte), u"Nom du fichier :"_qs));
+    disposition->addWidget(m_ediNom, 1);
+    disposition->addWidget(btnChoisir);
+    setFocusProxy(m_ediNom);
+
+    connect(m_ediNom, &QLineEdit::textChanged, this, &ChoixFichier::change);
+    connect(btnChoisir, &QPushButton::clicked, this, &ChoixFichier::choisir);
+}
+
+bool ChoixFichier::estRenseigne() const {
+    return !m_ediNom->text().trimmed().isEmpty();
+}
+
+QString ChoixFichier::chemin() const {
+    const QString strTexte = m_ediNom->text().trimmed();
+    QString strDossier = strTexte.left(strTexte.lastIndexOf(u'/') + 1);
+    QString strNom = strTexte.sliced(strDossier.size());
+    if (strDossier.isEmpty())
+        strDossier = m_dossiers.strAffaire + u'/';
+    if (!QFileInfo(strDossier).isDir())
+        throw Erreur(u"Le répertoire [%1] est incorrect ou inexistant."_qs.arg(strDossier),
+                     u"btnOk_Click"_qs);
+
+    if (m_contenu == Classeur && !strNom.isEmpty() && !strNom.contains(u'.'))
+        strNom += u".xlsx"_qs;
+    const QString strChemin = strDossier + strNom;
+    const auto convient = [&](const Format &format) { return format.nomme(strNom); };
+    if (!FIC_VerifierNom(strNom) || std::ranges::none_of(formats(m_contenu), convient))
+        throw Erreur(u"Le nom du fichier [%1] est invalide."_qs.arg(strChemin), u"btnOk_Click"_qs);
+    return strChemin;
+}
+
+void ChoixFichier::selectionner() {
+    m_ediNom->setFocus();
+    m_ediNom->selectAll();
+}
+
+// A name without an extension gets that of the format on display.
+void ChoixFichier::proposerFormats(QFileDialog &dialogue) const {
+    const auto offerts = formats(m_contenu);
+    QStringList filtres;
+    const Format *actuel = &offerts.front();
+    for (const Format &format : offerts) {
+        filtres.append(format.filtre());
+        if (format.nomme(m_ediNom->text().trimmed()))
+            actuel = &format;
+    }
+    dialogue.setNameFilters(filtres << u"Tous fichiers (*)"_qs);
+    dialogue.selectNameFilter(actuel->filtre());
+    dialogue.setDefaultSuffix(actuel->strExtension.toString());
+    connect(&dialogue, &QFileDialog::filterSelected, [=, &dialogue](const QString &strFiltre) {
+        const auto format = std::ranges::find(offerts, strFiltre, &Format::filtre);
+        if (format != offerts.end())
+            dialogue.setDefaultSuffix(format->strExtension.toString());
+    });
+}
+
+void ChoixFichier::choisir() {
+    QFileDialog dialogue(this, u"Choisir..."_qs, m_dossiers.strDernier);
+    dialogue.setObjectName(u"cmdDialog"_qs);
+    dialogue.setAcceptMode(QFileDialog::AcceptSave);
+    dialogue.setOption(QFileDialog::DontConfirmOverwrite);
+    proposerFormats(dialogue);
+    if (estRenseigne()) {
+        const QString strTexte = m_ediNom->text().trimmed();
+        const QFileInfo depart(strTexte.contains(u'/') ? QDir() : m_dossiers.strAffaire, strTexte);
+        if (depart.isDir())
+            dialogue.setDirectory(depart.absoluteFilePath());
+        else if (depart.dir().exists())
+            dialogue.selectFile(depart.absoluteFilePath());
+    }
+    if (dialogue.exec() == QDialog::Accepted) {
+        m_ediNom->setText(dialogue.selectedFiles().constFirst());
+        m_dossiers.strDernier = QFileInfo(m_ediNom->text()).absolutePath();
+    }
+    selectionner();
+}

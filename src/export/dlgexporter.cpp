@@ -1,0 +1,191 @@
+#include "export/dlgexporter.h"
+
+#include "export/classeur.h"
+#include "export/exportplan.h"
+#include "foundation/reglages.h"
+#include "foundation/sablier.h"
+#include "reports/choixdepart.h"
+#include "reports/pageetat.h"
+#include "workbench/atelier.h"
+
+#include <QBoxLayout>
+#include <QCheckBox>
+#include <QFileInfo>
+#include <QGroupBox>
+#include <QLabel>
+#include <QPushButton>
+#include <QTabWidget>
+
+namespace {
+
+void ajouterParametres(QVBoxLayout *page, const QString &strNom,
+                       std::initializer_list<QCheckBox *> options) {
+    auto *cadre = creerControle<QGroupBox>(strNom, u"Paramètres"_qs);
+    auto *disposition = new QVBoxLayout(cadre);
+    for (QCheckBox *option : options)
+        disposition->addWidget(option);
+    page->addWidget(cadre);
+    page->addStretch();
+}
+
+} // namespace
+
+dlgExporter::dlgExporter(Atelier &atelier)
+    : Dialogue(u"dlgExporter"_qs, &atelier)
+    , m_modele(atelier.modele())
+    , m_options(atelier.options())
+    , m_connexion(atelier.etude().connexion())
+    , m_tabExporter(creerOnglets(u"tabExporter"_qs)) {
+    const Sablier sablier;
+    setWindowTitle(u"Exporter..."_qs);
+    m_dossiers.strDernier = m_dossiers.strAffaire = atelier.etude().affaire().strPathBase();
+    m_tabExporter->setUsesScrollButtons(false);
+    m_tabExporter->setElideMode(Qt::ElideMiddle);
+    m_contenu->addWidget(m_tabExporter);
+    creerPageEtapes();
+    creerPageHypotheses();
+    creerPageEtat(atelier);
+
+    connect(m_tabExporter, &QTabWidget::currentChanged, this, &dlgExporter::autoriser);
+    autoriser();
+    fichier().setFocus();
+    resize(sizeHint().expandedTo({680, 520}).boundedTo({1000, 700}));
+}
+
+QVBoxLayout *dlgExporter::creerPage(const QString &strNom, const QString &strTitre, int nTexte,
+                                    ChoixFichier::Contenu contenu) {
+    auto *choix = new ChoixFichier(strNom, nTexte, contenu, m_dossiers);
+    connect(choix, &ChoixFichier::change, this, &dlgExporter::autoriser);
+    m_fichiers.append(choix);
+    QVBoxLayout *page = ajouterPage(m_tabExporter, composerMenu(strTitre, m_modele.Chaines),
+                                    u"cad"_qs + strNom, choix);
+    page->addWidget(choix);
+    return page;
+}
+
+void dlgExporter::creerPageEtapes() {
+    QVBoxLayout *page = creerPage(u"GraphiqueEtapes"_qs, u"Graphique du plan '[^2]'"_qs, 0,
+                                  ChoixFichier::Graphique);
+    m_chkCouleurEtapes = creerOption(u"chkInterpretationCouleurEtapes"_qs,
+                                     composerMenu(u"Avec la couleur des [2]", m_modele.Chaines),
+                                     reglage::CouleurEtapes);
+    m_chkCouleurFlux = creerOption(u"chkInterpretationCouleurFlux"_qs,
+                                   u"Avec la couleur des flux"_qs, reglage::CouleurFlux);
+    ajouterParametres(page, u"cadGraphiqueParametresEtapes"_qs,
+                      {m_chkCouleurEtapes, m_chkCouleurFlux});
+}
+
+void dlgExporter::creerPageHypotheses() {
+    QVBoxLayout *page = creerPage(u"GraphiqueHypotheses"_qs, u"Graphique du plan '[^32]'"_qs, 2,
+                                  ChoixFichier::Graphique);
+    page->addWidget(creerControle<QLabel>(u"staTexte_3"_qs, u"à partir de :"_qs));
+    page->addWidget(m_cboElements = new ChoixDepart(m_modele));
+    m_chkCouleurElements =
+        creerOption(u"chkInterpretationCouleurElements"_qs, u"Avec la couleur des éléments"_qs,
+                    reglage::CouleurElements);
+    ajouterParametres(page, u"cadGraphiqueParametresHypotheses"_qs, {m_chkCouleurElements});
+}
+
+void dlgExporter::creerPageEtat(const Atelier &atelier) {
+    QVBoxLayout *page =
+        creerPage(u"Etat"_qs, u"Etat (Microsoft Excel ©)"_qs, 1, ChoixFichier::Classeur);
+    page->addWidget(creerControle<QLabel>(u"staTexte_4"_qs, u"Etat :"_qs));
+    page->addWidget(m_etat = new PageEtat(atelier.etude()), 1);
+    connect(m_etat, &PageEtat::cochesChangees, this, &dlgExporter::autoriser);
+}
+
+ChoixFichier &dlgExporter::fichier() const {
+    return *m_fichiers.at(m_tabExporter->currentIndex());
+}
+
+void dlgExporter::autoriser() {
+    m_btnOk->setEnabled(fichier().estRenseigne() &&
+                        (m_tabExporter->currentIndex() != Rapport || m_etat->bElementsCoches()));
+}
+
+// What can't be remembered is exported all the same.
+void dlgExporter::enregistrerOptions() const {
+    try {
+        SYS_EcrireLongRegistration(reglage::CouleurEtapes, m_chkCouleurEtapes->isChecked());
+        SYS_EcrireLongRegistration(reglage::CouleurFlux, m_chkCouleurFlux->isChecked());
+        SYS_EcrireLongRegistration(reglage::CouleurElements, m_chkCouleurElements->isChecked());
+        m_etat->enregistrerOptions();
+    } catch (const Erreur &erreur) {
+        MSG_Afficher(erreur);
+    }
+}
+
+void dlgExporter::refuser() {
+    fichier().selectionner();
+    m_btnOk->setEnabled(false);
+}
+
+void dlgExporter::accept() {
+    enregistrerOptions();
+    QString strChemin;
+    try {
+        strChemin = fichier().chemin();
+    } catch (const Erreur &erreur) {
+        MSG_Afficher(erreur);
+        return refuser();
+    }
+    const Reponse reponse =
+        QFileInfo::exists(strChemin)
+            ? MSG_Afficher(u"Le fichier [%1] existe. Souhaitez-vous l'écraser?"_qs.arg(strChemin),
+                           Boutons::QuestionAnnuler, u"btnOk_Click"_qs)
+            : Reponse::Oui;
+    if (reponse == Reponse::Oui)
+        lancer(strChemin);
+    else if (reponse == Reponse::Non)
+        reject();
+    else
+        refuser();
+}
+
+void dlgExporter::reject() {
+    if (m_bExportation)
+        m_bAnnulation = true;
+    else
+        Dialogue::reject();
+}
+
+void dlgExporter::lancer(const QString &strChemin) {
+    m_bExportation = true;
+    m_btnAnnuler->setFocus();
+    m_btnOk->hide();
+    m_tabExporter->setEnabled(false);
+    bool bExporte = false;
+    try {
+        const Sablier sablier;
+        bExporte = exporter(strChemin);
+    } catch (const std::exception &erreur) {
+        MSG_Afficher(erreur, u"btnOk_Click"_qs);
+    }
+    m_bExportation = false;
+    done(bExporte ? Accepted : Rejected);
+}
+
+bool dlgExporter::exporter(const QString &strChemin) {
+    const auto estAnnule = [this] {
+        QCoreApplication::processEvents();
+        return m_bAnnulation;
+    };
+    if (estAnnule())
+        return false;
+    if (m_tabExporter->currentIndex() == Rapport)
+        return ExporterEtat(elaborerEtats(m_etat->choix(), m_modele, *m_connexion),
+                            origineEtat(m_modele, *m_connexion), strChemin, estAnnule);
+
+    OptionsDessin options = m_options;
+    options.bCouleurEtapes = m_chkCouleurEtapes->isChecked();
+    options.bCouleurFlux = m_chkCouleurFlux->isChecked();
+    options.bCouleurElements = m_chkCouleurElements->isChecked();
+    const ChoixPlan choix = m_tabExporter->currentIndex() == Etapes
+                                ? ChoixPlan{GenrePlan::Etapes}
+                                : ChoixPlan{GenrePlan::Hypotheses, m_cboElements->nIndElement()};
+    return exporterPlan(m_modele, choix, options, strChemin, estAnnule);
+}
+
+void brancherExportation(Atelier &atelier) {
+    atelier.commandes().brancher(Commande::Exporter, [&atelier] { dlgExporter(atelier).exec(); });
+}

@@ -1,0 +1,56 @@
+#pragma once
+
+#include "dialogs/dialogue.h"
+#include "export/choixfichier.h"
+#include "plans/drawing/planentier.h"
+
+class Atelier;
+class ChoixDepart;
+class Connexion;
+class PageEtat;
+
+// Exports a plan as a picture, or a report as a workbook. The export runs while the dialog is
+// shown; to close it then is to cancel.
+class dlgExporter : public Dialogue {
+    Q_OBJECT
+public:
+    explicit dlgExporter(Atelier &atelier);
+
+    void accept() override;
+    void reject() override;
+
+private:
+    // In the order of the tabs.
+    enum Page { Etapes, Hypotheses, Rapport };
+
+    QVBoxLayout *creerPage(const QString &strNom, const QString &strTitre, int nTexte,
+                           ChoixFichier::Contenu contenu);
+    void creerPageEtapes();
+    void creerPageHypotheses();
+    void creerPageEtat(const Atelier &atelier);
+
+    ChoixFichier &fichier() const;
+    void autoriser();
+    void enregistrerOptions() const;
+    void refuser();
+    void lancer(const QString &strChemin);
+    bool exporter(const QString &strChemin);
+
+    const ModeleEtude m_modele;
+    const OptionsDessin m_options;
+    const std::shared_ptr<Connexion> m_connexion;
+    ChoixFichier::Dossiers m_dossiers;
+    bool m_bExportation = false;
+    bool m_bAnnulation = false;
+
+    QTabWidget *m_tabExporter;
+    QList<ChoixFichier *> m_fichiers; // by page
+    QCheckBox *m_chkCouleurEtapes = nullptr;
+    QCheckBox *m_chkCouleurFlux = nullptr;
+    QCheckBox *m_chkCouleurElements = nullptr;
+    ChoixDepart *m_cboElements = nullptr;
+    PageEtat *m_etat = nullptr;
+};
+
+// The command "Exporter".
+void brancherExportation(Atelier &atelier);
