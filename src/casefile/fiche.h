@@ -11,6 +11,12 @@ inline Concept conceptFiche(TypeFiche type) {
     return notions[int(type)];
 }
 
+// As the names of controls have it: "dlgTemoin", "griPieces".
+inline QString nomFiche(TypeFiche type) {
+    constexpr QStringView noms[] = {u"Temoin", u"Piece", u"Acteur"};
+    return noms[int(type)].toString();
+}
+
 // All that the case knows of a witness, an exhibit or an actor. What its kind doesn't have is
 // empty.
 struct Fiche {

@@ -154,6 +154,21 @@ int rechercherFicheLibelle(Connexion &connexion, TypeFiche type, const QString &
     return 0;
 }
 
+QStringList lireValeursFiches(Connexion &connexion, TypeFiche type, QString Fiche::*membre) {
+    const Table &table = tableDe(type);
+    const auto colonne = std::ranges::find(table.colonnes, membre, &Table::Colonne::membre);
+    const TableResultat lignes = connexion.selectionner(
+        table.sql(u"Select Distinct "_qs + colonne->strNom + u" From %1"_qs));
+    QStringList valeurs;
+    for (int l = 0; l < lignes.nombre(); ++l) {
+        if (!lignes.estNul(l, 0))
+            valeurs.append(lignes.texte(l, 0));
+    }
+    std::ranges::sort(
+        valeurs, [](const QString &a, const QString &b) { return STR_ComparerLibelles(a, b) < 0; });
+    return valeurs;
+}
+
 bool estFicheUtilisee(Connexion &connexion, TypeFiche type, int lId) {
     const Table &table = tableDe(type);
     return std::ranges::any_of(table.usages, [&](const QString &strUsage) {

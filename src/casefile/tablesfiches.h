@@ -17,6 +17,8 @@ QList<Fiche> lireFiches(Connexion &connexion, TypeFiche type);
 Fiche lireFiche(Connexion &connexion, TypeFiche type, const tObjetAffaire &objet);
 // The first that has this label, whatever its case; 0 when there is none.
 int rechercherFicheLibelle(Connexion &connexion, TypeFiche type, const QString &strLibelle);
+// What the records have in one of their fields, each text once, in order.
+QStringList lireValeursFiches(Connexion &connexion, TypeFiche type, QString Fiche::*membre);
 // Whether any study cites it as a proof, or has it on a lane.
 bool estFicheUtilisee(Connexion &connexion, TypeFiche type, int lId);
 

@@ -24,7 +24,10 @@ void ChampTexte::definirTexte(const QString &strTexte) {
 }
 
 QString ChampTexte::texte() const {
-    return texteStocke(toPlainText()).replace(u'\n', u"\r\n"_qs);
+    // The plain text would have lost its no-break spaces.
+    return texteStocke(document()->toRawText())
+        .replace(QChar::LineSeparator, QChar::ParagraphSeparator)
+        .replace(QChar::ParagraphSeparator, u"\r\n"_qs);
 }
 
 int ChampTexte::hauteur(int nNbLignes) const {

@@ -32,6 +32,12 @@ void DialogueSaisie::selectionnerLibelle() {
     m_ediLibelle->setFocus();
 }
 
+void DialogueSaisie::revenirAuLibelle() {
+    m_onglets->setCurrentIndex(0);
+    m_btnOk->setEnabled(false);
+    selectionnerLibelle();
+}
+
 void DialogueSaisie::changer() {
     m_btnOk->setEnabled(estComplet());
 }
@@ -43,9 +49,7 @@ void DialogueSaisie::accept() {
                                 : MSG_Afficher(strQuestion, Boutons::QuestionAnnuler,
                                                u"btnOk_Click "_qs + objectName());
     if (reponse == Reponse::Annuler) {
-        m_onglets->setCurrentIndex(0);
-        m_btnOk->setEnabled(false);
-        selectionnerLibelle();
+        revenirAuLibelle();
     } else if (reponse == Reponse::Non) {
         reject();
     } else {

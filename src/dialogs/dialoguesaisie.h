@@ -22,6 +22,8 @@ protected:
     QVBoxLayout *ajouterOnglet(const QString &strTitre, const QString &strCadre);
     void ajouterCommentaire(const QString &strCommentaire);
     void selectionnerLibelle();
+    // The same from any tab; "OK" waits for a change.
+    void revenirAuLibelle();
 
     // Whether what was typed can be confirmed.
     virtual bool estComplet() const = 0;

@@ -158,12 +158,13 @@ void EtudeOuverte::reprendreActeurs() {
     QHash<int, QString> strLibelles;
     for (const tObjetAffaire &acteur : m_affaire->acteurs.objets())
         strLibelles.insert(acteur.lId, acteur.strLibelle);
-    changerAEcran([&](ModeleEtude &modele) {
-        for (tActeurRangee &rangee : modele.tabActeurs)
-            rangee = strLibelles.contains(rangee.lId)
-                         ? tActeurRangee{rangee.lId, strLibelles.value(rangee.lId)}
-                         : tActeurRangee();
-    });
+    QList<tActeurRangee> rangees = m_modele.tabActeurs;
+    for (tActeurRangee &rangee : rangees)
+        rangee = strLibelles.contains(rangee.lId)
+                     ? tActeurRangee{rangee.lId, strLibelles.value(rangee.lId)}
+                     : tActeurRangee();
+    if (rangees != m_modele.tabActeurs)
+        changerAEcran([&](ModeleEtude &modele) { modele.tabActeurs = rangees; });
 }
 
 void EtudeOuverte::reprendrePreuves() {

@@ -26,8 +26,9 @@ void ListeAffaire::inscrire(QList<tObjetAffaire> objets) {
     std::ranges::sort(objets, precedeObjet);
     QList<tObjetAffaire> tous;
     std::ranges::merge(autres, objets, std::back_inserter(tous), precedeObjet);
+    const bool bAjout = tous.size() > m_objets.size();
     remplacer(tous);
-    Q_EMIT inscrit(lIdDernier);
+    Q_EMIT inscrit(lIdDernier, bAjout);
 }
 
 void ListeAffaire::retirer(int lId) {

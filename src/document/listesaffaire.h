@@ -26,8 +26,8 @@ public:
     QVariant data(const QModelIndex &index, int role) const override;
 
 Q_SIGNALS:
-    // It was added or changed just now; of several, the last one.
-    void inscrit(int lId);
+    // It was added or changed just now; of several, the last one. bAjout: the list has grown.
+    void inscrit(int lId, bool bAjout);
 
 private:
     QList<tObjetAffaire> m_objets;

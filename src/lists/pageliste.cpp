@@ -1,71 +1,115 @@
 #include "lists/pageliste.h"
 
-#include "foundation/chaines.h"
+#include "document/etudeouverte.h"
 #include "foundation/icones.h"
+#include "foundation/menupopup.h"
+#include "lists/fichiersattaches.h"
+#include "lists/interactionacteurs.h"
 
 #include <QActionGroup>
+#include <QClipboard>
+#include <QGuiApplication>
 #include <QHBoxLayout>
 #include <QHeaderView>
+#include <QMenu>
 #include <QPushButton>
+#include <QSortFilterProxyModel>
 #include <QTableView>
 #include <QToolBar>
 
-bool TriLibelles::lessThan(const QModelIndex &gauche, const QModelIndex &droite) const {
-    return STR_ComparerLibelles(gauche.data().toString(), droite.data().toString()) < 0;
+namespace {
+
+// The list is in order already: a window only shows it from one end or from the other.
+class SensListe : public QSortFilterProxyModel {
+public:
+    using QSortFilterProxyModel::QSortFilterProxyModel;
+
+protected:
+    bool lessThan(const QModelIndex &gauche, const QModelIndex &droite) const override {
+        return gauche.row() < droite.row();
+    }
+};
+
+} // namespace
+
+void brancherListes(Atelier &atelier) {
+    atelier.ajouterOnglet(new PageListe(atelier.etude(), TypeFiche::Temoin), u"[^122]"_qs);
+    atelier.ajouterOnglet(new PageListe(atelier.etude(), TypeFiche::Piece), u"[^182]"_qs);
+    atelier.ajouterOnglet(new PageListe(atelier.etude(), TypeFiche::Acteur), u"[^252]"_qs);
+    atelier.equiper<InteractionActeurs>();
 }
 
-PageListe::PageListe(const QString &strListe, ListeAffaire &liste, QWidget *parent)
-    : QWidget(parent), m_tri(new TriLibelles(this)), m_table(new QTableView(this)) {
-    setObjectName(u"cad"_qs + strListe);
-    m_tri->setSourceModel(&liste);
-    const bool bActeurs = strListe == u"Acteurs";
-    construireTable(strListe, !bActeurs);
-
-    auto *commandes = new QVBoxLayout;
-    const auto bouton = [&](const QString &strNom, const QString &strTexte) {
-        auto *b = new QPushButton(strTexte, this);
-        b->setObjectName(u"btn"_qs + strNom + strListe);
-        b->setEnabled(false);
-        commandes->addWidget(b);
-    };
-    bouton(u"Ajouter"_qs, u"Ajouter..."_qs);
-    bouton(u"Modifier"_qs, u"Modifer..."_qs);
-    bouton(u"Detruire"_qs, u"Détruire"_qs);
-    commandes->addSpacing(12);
-    commandes->addWidget(construireTri(strListe), 0, Qt::AlignHCenter);
-    if (!bActeurs) {
-        commandes->addSpacing(12);
-        bouton(u"Coller"_qs, u"Coller"_qs);
-    }
-    commandes->addStretch();
-
+PageListe::PageListe(EtudeOuverte &etude, TypeFiche type, QWidget *parent)
+    : QWidget(parent)
+    , m_type(type)
+    , m_affaire(etude.affaire())
+    , m_liste(m_affaire.liste(type))
+    , m_saisies(etude, type, this)
+    , m_tri(new SensListe(this))
+    , m_table(creerControle<QTableView>(nom(u"gri"_qs), this))
+    , m_bBoutons(etude.bAdministration()) {
+    setObjectName(nom(u"cad"_qs));
+    m_tri->setSourceModel(&m_liste);
+    construireTable();
     auto *disposition = new QHBoxLayout(this);
     disposition->addWidget(m_table, 1);
-    disposition->addLayout(commandes);
+    disposition->addLayout(construireBoutons());
     setFocusProxy(m_table);
+    suivreListe();
+    selectionnerAvant(0);
 }
 
-void PageListe::construireTable(const QString &strListe, bool bFichiers) {
-    m_table->setObjectName(u"gri"_qs + strListe);
+QString PageListe::nom(const QString &strPrefixe) const {
+    return strPrefixe + nomFiche(m_type) + u's';
+}
+
+void PageListe::construireTable() {
     m_table->setModel(m_tri);
     m_table->setSelectionBehavior(QAbstractItemView::SelectRows);
     m_table->setSelectionMode(QAbstractItemView::SingleSelection);
     m_table->setEditTriggers(QAbstractItemView::NoEditTriggers);
     m_table->setTabKeyNavigation(false);
     m_table->setWordWrap(false);
+    const int nHauteur = fontMetrics().height() + 8;
     m_table->verticalHeader()->hide();
-    m_table->verticalHeader()->setDefaultSectionSize(fontMetrics().height() + 8);
+    m_table->verticalHeader()->setDefaultSectionSize(nHauteur);
     QHeaderView *colonnes = m_table->horizontalHeader();
     colonnes->hide();
-    colonnes->setSectionResizeMode(ListeAffaire::Fichiers, QHeaderView::ResizeToContents);
-    colonnes->setSectionResizeMode(ListeAffaire::Libelle, QHeaderView::Stretch);
-    m_table->setColumnHidden(ListeAffaire::Fichiers, !bFichiers);
-    m_table->selectRow(0);
+    colonnes->setDefaultSectionSize(nHauteur);
+    colonnes->setStretchLastSection(true);
+    connect(m_table, &QTableView::doubleClicked, this, &PageListe::modifier);
+    if (m_type == TypeFiche::Acteur) {
+        m_table->hideColumn(ListeAffaire::Fichiers);
+    } else {
+        m_table->setContextMenuPolicy(Qt::CustomContextMenu);
+        connect(m_table, &QWidget::customContextMenuRequested, this, &PageListe::ouvrirMenu);
+    }
 }
 
-QWidget *PageListe::construireTri(const QString &strListe) {
-    auto *barre = new QToolBar(this);
-    barre->setObjectName(u"tobTrie"_qs + strListe);
+QLayout *PageListe::construireBoutons() {
+    auto *boutons = new QVBoxLayout;
+    const auto ajouter = [&](const QString &strNom, const QString &strTexte, auto faire) {
+        auto *bouton = creerControle<QPushButton>(nom(strNom), strTexte, this);
+        connect(bouton, &QPushButton::clicked, this, faire);
+        boutons->addWidget(bouton);
+        return bouton;
+    };
+    ajouter(u"btnAjouter"_qs, u"Ajouter..."_qs, [this] { m_saisies.creer(); });
+    m_btnModifier = ajouter(u"btnModifier"_qs, u"Modifer..."_qs, &PageListe::modifier);
+    m_btnDetruire = ajouter(u"btnDetruire"_qs, u"Détruire"_qs, &PageListe::detruire);
+    boutons->addSpacing(12);
+    boutons->addWidget(construireTri(), 0, Qt::AlignHCenter);
+    if (m_type != TypeFiche::Acteur) {
+        boutons->addSpacing(12);
+        ajouter(u"btnColler"_qs, u"Coller"_qs,
+                [this] { m_saisies.coller(QGuiApplication::clipboard()->text()); });
+    }
+    boutons->addStretch();
+    return boutons;
+}
+
+QWidget *PageListe::construireTri() {
+    auto *barre = creerControle<QToolBar>(nom(u"tobTrie"_qs), this);
     auto *ordres = new QActionGroup(barre);
     const auto ordre = [&](const QString &strCle, const QString &strTexte, Qt::SortOrder sens) {
         QAction *action = barre->addAction(icone(strCle), strTexte);
@@ -73,8 +117,10 @@ QWidget *PageListe::construireTri(const QString &strListe) {
         action->setCheckable(true);
         ordres->addAction(action);
         connect(action, &QAction::toggled, this, [this, sens](bool bChoisi) {
-            if (bChoisi)
-                m_tri->sort(ListeAffaire::Libelle, sens);
+            if (!bChoisi)
+                return;
+            m_tri->sort(ListeAffaire::Libelle, sens);
+            m_table->scrollTo(m_table->currentIndex());
         });
         return action;
     };
@@ -82,4 +128,90 @@ QWidget *PageListe::construireTri(const QString &strListe) {
     ordre(u"Descendant"_qs, u"Ordre décroissant"_qs, Qt::DescendingOrder);
     ascendant->setChecked(true);
     return barre;
+}
+
+void PageListe::suivreListe() {
+    connect(m_table->selectionModel(), &QItemSelectionModel::selectionChanged, this,
+            &PageListe::reglerBoutons);
+    connect(m_tri, &QAbstractItemModel::modelAboutToBeReset, this, [this] {
+        m_lIdChoisi = selection().value_or(tObjetAffaire()).lId;
+        m_nRangeeChoisie = m_table->currentIndex().row();
+    });
+    connect(m_tri, &QAbstractItemModel::modelReset, this, [this] {
+        if (!selectionner(m_lIdChoisi))
+            selectionnerAvant(m_nRangeeChoisie);
+    });
+    connect(m_tri, &QAbstractItemModel::rowsRemoved, this,
+            [this](const QModelIndex &, int nRangee) { selectionnerAvant(nRangee); });
+    connect(&m_liste, &ListeAffaire::inscrit, this, [this](int lId, bool bAjout) {
+        m_bBoutons |= bAjout;
+        selectionner(lId);
+        reglerBoutons();
+    });
+}
+
+std::optional<tObjetAffaire> PageListe::selection() const {
+    const QModelIndexList rangees = m_table->selectionModel()->selectedRows(ListeAffaire::Libelle);
+    if (rangees.isEmpty())
+        return {};
+    return m_liste.objets().at(m_tri->mapToSource(rangees.first()).row());
+}
+
+bool PageListe::selectionner(int lId) {
+    const QModelIndex index =
+        m_tri->mapFromSource(m_liste.index(m_liste.rangee(lId), ListeAffaire::Libelle));
+    m_table->setCurrentIndex(index);
+    return index.isValid();
+}
+
+// The row above one that is gone, or else the first.
+void PageListe::selectionnerAvant(int nRangee) {
+    nRangee = std::max(std::min(nRangee, m_tri->rowCount()) - 1, 0);
+    m_table->setCurrentIndex(m_tri->index(nRangee, ListeAffaire::Libelle));
+    reglerBoutons();
+}
+
+void PageListe::reglerBoutons() {
+    const bool bPossible = m_bBoutons && m_table->selectionModel()->hasSelection();
+    m_btnModifier->setEnabled(bPossible);
+    m_btnDetruire->setEnabled(bPossible);
+}
+
+void PageListe::modifier() {
+    if (const auto objet = selection())
+        m_saisies.modifier(*objet);
+}
+
+void PageListe::detruire() {
+    if (const auto objet = selection())
+        m_saisies.detruire(*objet);
+}
+
+void PageListe::ouvrirMenu(const QPoint &point) {
+    const QModelIndex index = m_table->indexAt(point);
+    if (!index.isValid())
+        return;
+    const tObjetAffaire objet = m_liste.objets().at(m_tri->mapToSource(index).row());
+    selectionner(objet.lId);
+    const auto fiche = m_saisies.lire(objet);
+    if (!fiche)
+        return;
+
+    const QString strMenu = u"mnu"_qs + nomFiche(m_type);
+    QMenu menu;
+    menu.setObjectName(strMenu + u"Popup"_qs);
+    QAction *entreeModifier = menu.addAction(u"&Modifier..."_qs);
+    entreeModifier->setObjectName(strMenu + u"_1"_qs);
+    menu.addSeparator();
+    QAction *entreeEcarter = menu.addAction(u"&Ecarter"_qs);
+    entreeEcarter->setObjectName(strMenu + u"_3"_qs);
+    ajouterMenuFichiers(menu, strMenu, 5, fiche->fichiers);
+
+    const QAction *choisie = GererMenuPopup(menu);
+    if (choisie == entreeModifier)
+        modifier();
+    else if (choisie == entreeEcarter)
+        detruire();
+    else
+        ouvrirFichierChoisi(choisie, m_affaire.strPathBase());
 }

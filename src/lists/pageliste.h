@@ -1,33 +1,53 @@
 #pragma once
 
-#include "document/listesaffaire.h"
+#include "lists/saisiesfiches.h"
 
-#include <QSortFilterProxyModel>
 #include <QWidget>
 
+class Atelier;
+class ListeAffaire;
+class QPushButton;
+class QSortFilterProxyModel;
 class QTableView;
 
-// Sorts labels as a French reader expects.
-class TriLibelles : public QSortFilterProxyModel {
-    Q_OBJECT
-public:
-    using QSortFilterProxyModel::QSortFilterProxyModel;
+// Gives the window the tabs of the witnesses, exhibits and actors, and the mouse on its lanes.
+void brancherListes(Atelier &atelier);
 
-protected:
-    bool lessThan(const QModelIndex &gauche, const QModelIndex &droite) const override;
-};
-
-// The page of one list of the case. Each window sorts it in its own order.
+// The page of one list of the case. Each window has its own order and its own selection.
 class PageListe : public QWidget {
     Q_OBJECT
 public:
-    // strListe names the page and its parts: "Temoins" gives cadTemoins, griTemoins and so on.
-    PageListe(const QString &strListe, ListeAffaire &liste, QWidget *parent = nullptr);
+    PageListe(EtudeOuverte &etude, TypeFiche type, QWidget *parent = nullptr);
 
 private:
-    void construireTable(const QString &strListe, bool bFichiers);
-    QWidget *construireTri(const QString &strListe);
+    // "gri" gives griTemoins, griPieces or griActeurs.
+    QString nom(const QString &strPrefixe) const;
+    void construireTable();
+    QLayout *construireBoutons();
+    QWidget *construireTri();
+    void suivreListe();
 
-    TriLibelles *m_tri;
+    std::optional<tObjetAffaire> selection() const;
+    // Answers false when the list doesn't hold it.
+    bool selectionner(int lId);
+    void selectionnerAvant(int nRangee);
+    void reglerBoutons();
+
+    void modifier();
+    void detruire();
+    void ouvrirMenu(const QPoint &point);
+
+    const TypeFiche m_type;
+    AffaireOuverte &m_affaire;
+    ListeAffaire &m_liste;
+    const SaisiesFiches m_saisies;
+    QSortFilterProxyModel *m_tri;
     QTableView *m_table;
+    QPushButton *m_btnModifier = nullptr;
+    QPushButton *m_btnDetruire = nullptr;
+    // In a study that is only read, these two buttons are grey until something has been added.
+    bool m_bBoutons;
+    // The selection while the list is replaced.
+    int m_lIdChoisi = 0;
+    int m_nRangeeChoisie = 0;
 };

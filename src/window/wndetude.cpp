@@ -12,10 +12,7 @@
 wndEtude::wndEtude(EtudeChargee chargee, std::shared_ptr<Connexion> connexion, Cadre &cadre,
                    QWidget *parent)
     : Atelier(std::move(chargee), std::move(connexion), cadre, parent) {
-    AffaireOuverte &affaire = etude().affaire();
-    ajouterOnglet(new PageListe(u"Temoins"_qs, affaire.temoins), u"[^122]"_qs);
-    ajouterOnglet(new PageListe(u"Pieces"_qs, affaire.pieces), u"[^182]"_qs);
-    ajouterOnglet(new PageListe(u"Acteurs"_qs, affaire.acteurs), u"[^252]"_qs);
+    brancherListes(*this);
 
     equiper<InteractionEtapes>();
     equiper<InteractionHypotheses>();

@@ -3,8 +3,6 @@
 
 namespace {
 
-constexpr int lCouleurActeur = 0xFF8080;
-
 // How far the box of an actor reaches from the middle of its row.
 double demiHauteur(const GeometrieEtude &g) {
     return g.nHauteurElement / 2.0 + g.nEntreElementsY / 4.0;

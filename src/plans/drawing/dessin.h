@@ -45,6 +45,7 @@ void AFE_DessinerGrille(const ModeleEtude &modele, const OptionsDessin &options,
 void AFE_DessinerPlan(const ModeleEtude &modele, const OptionsDessin &options, Surface &surface);
 
 constexpr int nLargeurActeurs = 145;
+constexpr int lCouleurActeur = 0xFF8080;
 
 // The actors strip, nLargeur units wide: the boundaries of its rows, then the actors.
 void AFE_DessinerLignesActeurs(const ModeleEtude &modele, int nLargeur,

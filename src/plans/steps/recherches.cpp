@@ -84,6 +84,13 @@ int GES_RechercherActeurClic(const ModeleEtude &modele, int lY) {
     return std::abs(lY - milieu) <= g.nHauteurElement / 2.0 + g.nEntreElementsY / 4.0 ? nLigne : 0;
 }
 
+int rechercherRangeeClic(const ModeleEtude &modele, int lY) {
+    const GeometrieEtude &g = modele.geometrie;
+    const double rangee =
+        (g.nHauteurElement / 2.0 + lY + g.nEntreElementsY / 4.0) / g.nHauteurLigne;
+    return rangee >= 0 && rangee < g.nNbLignes ? int(rangee) + 1 : 0;
+}
+
 PartieFluxI GEE_RechercherPointFluxISouris(const ModeleEtude &modele, PointLogique souris) {
     for (auto [place, lien] : modele.tabFluxI) {
         for (int i = 1; i <= lien.nNbPoints; ++i) {

@@ -15,6 +15,8 @@ int GEE_RechercherAncrageFluxVSouris(const ModeleEtude &modele, PointLogique sou
 int GEE_RechercherFluxVClic(const ModeleEtude &modele, PointLogique souris); // line or label
 // The lane whose actor stands at this height of the actors strip.
 int GES_RechercherActeurClic(const ModeleEtude &modele, int lY);
+// The lane that an actor would be placed on from there; 0 outside the grid.
+int rechercherRangeeClic(const ModeleEtude &modele, int lY);
 
 // Point nNumero of a link, or its segment nNumero, which joins points nNumero and nNumero + 1.
 struct PartieFluxI {

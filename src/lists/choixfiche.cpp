@@ -1,0 +1,60 @@
+#include "lists/choixfiche.h"
+
+#include "casefile/fiche.h"
+#include "foundation/litteraux.h"
+
+#include <QLineEdit>
+#include <QListView>
+#include <QStringListModel>
+
+void preparerListe(QComboBox &liste, const QStringList &textes) {
+    liste.setEditable(true);
+    liste.setInsertPolicy(QComboBox::NoInsert);
+    // Thousands of texts are not measured one by one.
+    liste.setSizeAdjustPolicy(QComboBox::AdjustToMinimumContentsLengthWithIcon);
+    static_cast<QListView *>(liste.view())->setUniformItemSizes(true);
+    liste.setModel(new QStringListModel(textes, &liste));
+    liste.setCurrentIndex(-1);
+    // Completion would turn a new text into a longer one that exists.
+    liste.setCompleter(nullptr);
+    liste.lineEdit()->setMaxLength(Fiche::nLongueurMax);
+}
+
+ChoixFiche::ChoixFiche(QList<tObjetAffaire> objets, QWidget *parent)
+    : QComboBox(parent), m_objets(std::move(objets)) {
+    QStringList libelles;
+    for (const tObjetAffaire &objet : m_objets)
+        libelles.append(objet.strLibelle);
+    preparerListe(*this, libelles);
+    connect(this, &QComboBox::editTextChanged, this, &ChoixFiche::suivreTexte);
+    connect(this, &QComboBox::currentIndexChanged, this, &ChoixFiche::suivreTexte);
+    connect(lineEdit(), &QLineEdit::editingFinished, this, [this] {
+        if (const auto objet = choix())
+            setEditText(objet->strLibelle);
+    });
+}
+
+std::optional<tObjetAffaire> ChoixFiche::choix() const {
+    return m_nChoix < 0 ? std::nullopt : std::optional(m_objets.at(m_nChoix));
+}
+
+// The text stays as it is typed: it may be on its way to a longer name.
+void ChoixFiche::suivreTexte() {
+    const QString strTape = currentText();
+    const auto convient = [strLibelle = texteStocke(strTape)](const tObjetAffaire &objet) {
+        return !strLibelle.isEmpty() && STR_MemeLibelle(objet.strLibelle, strLibelle);
+    };
+    if (currentIndex() < 0 || !convient(m_objets.at(currentIndex()))) {
+        const auto it = std::ranges::find_if(m_objets, convient);
+        const int nTrouve = it == m_objets.end() ? -1 : int(it - m_objets.begin());
+        if (nTrouve != currentIndex()) {
+            const QSignalBlocker silence(this);
+            const int nCurseur = lineEdit()->cursorPosition();
+            setCurrentIndex(nTrouve);
+            setEditText(strTape);
+            lineEdit()->setCursorPosition(nCurseur);
+        }
+    }
+    if (std::exchange(m_nChoix, currentIndex()) != currentIndex())
+        Q_EMIT choixChange();
+}

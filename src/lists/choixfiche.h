@@ -1,0 +1,30 @@
+#pragma once
+
+#include "study/affaire.h"
+
+#include <QComboBox>
+
+#include <optional>
+
+// Makes it an empty box that offers these texts, and takes any other.
+void preparerListe(QComboBox &liste, const QStringList &textes);
+
+// A box in which an entry of the case is chosen, from its list or by typing its label, or a new
+// one is named.
+class ChoixFiche : public QComboBox {
+    Q_OBJECT
+public:
+    explicit ChoixFiche(QList<tObjetAffaire> objets, QWidget *parent = nullptr);
+
+    // The entry whose label stands in the box. Of namesakes, the one that was picked.
+    std::optional<tObjetAffaire> choix() const;
+
+Q_SIGNALS:
+    void choixChange();
+
+private:
+    void suivreTexte();
+
+    const QList<tObjetAffaire> m_objets;
+    int m_nChoix = -1;
+};

@@ -1,0 +1,137 @@
+#include "lists/interactionacteurs.h"
+
+#include "casefile/tablesfiches.h"
+#include "plans/drawing/surface_qt.h"
+#include "plans/steps/recherches.h"
+#include "workbench/popups.h"
+
+InteractionActeurs::InteractionActeurs(Atelier &atelier)
+    : Interaction(atelier, *atelier.planEtapes(), *atelier.planEtapes()->titres(), m_gestes)
+    , m_affaire(atelier.etude().affaire())
+    , m_saisies(atelier.etude(), TypeFiche::Acteur, &atelier) {}
+
+void InteractionActeurs::cliquer(const Clic &clic) {
+    const ModeleEtude &modele = m_atelier.modele();
+    const int nIndActeurClic = GES_RechercherActeurClic(modele, clic.point.y);
+    switch (m_atelier.cadre().outil()) {
+    case Outil::Creation:
+        CreerActeur(rechercherRangeeClic(modele, clic.point.y));
+        break;
+    case Outil::Modification:
+        if (nIndActeurClic)
+            ModifierActeur(nIndActeurClic, clic.bCtrl);
+        break;
+    case Outil::Destruction:
+        if (nIndActeurClic)
+            DetruireActeur(nIndActeurClic);
+        break;
+    default:
+        faire(Edition::refus(u"Cet outil ne s'applique pas aux acteurs."_qs, Genre::Exclamation));
+    }
+}
+
+void InteractionActeurs::ouvrirMenu(const Clic &clic) {
+    const ModeleEtude &modele = m_atelier.modele();
+    const int nIndActeurClic = GES_RechercherActeurClic(modele, clic.point.y);
+    const int nRangee = rechercherRangeeClic(modele, clic.point.y);
+    const bool bActeur = nIndActeurClic != 0;
+    if (!bActeur && (!nRangee || acteurDe(nRangee).lId))
+        return;
+    const MenuPopup<std::function<void()>> popup{
+        u"mnuActeur"_qs,
+        {{1, u"C&réer [253]..."_qs, [&] { CreerActeur(nRangee); }, !bActeur},
+         {3, u"&Modifier [253]..."_qs, [&] { ModifierActeur(nIndActeurClic, false); }, bActeur},
+         {4, u"Modifier le &libellé de [253]"_qs, [&] { editerLibelle(nIndActeurClic); },
+          bActeur && m_page.vue().estNaturelle()},
+         {6, u"&Détruire [253]"_qs, [&] { DetruireActeur(nIndActeurClic); }, bActeur}}};
+    if (const auto action = ouvrirPopup(m_atelier, popup))
+        (*action)();
+}
+
+void InteractionActeurs::CreerActeur(int nRangee) {
+    if (!nRangee)
+        return faire(Edition::refus(u"En dehors de la grille."_qs));
+    if (acteurDe(nRangee).lId)
+        return faire(Edition::refus(
+            composer(u"[^255] existe déjà à cet endroit.", m_atelier.modele().Chaines)));
+    m_saisies.ouvrirEditeur(
+        {TypeFiche::Acteur, DemandeFiche::Association}, [&](const Fiche &acteur, bool) {
+            return placer(nRangee, acteur) || !m_atelier.etude().bAdministration();
+        });
+}
+
+// A new actor and his lane are stored together.
+bool InteractionActeurs::placer(int nRangee, Fiche acteur) {
+    Edition edition;
+    edition.ecrire = [&](Connexion &connexion, ModeleEtude &modele) {
+        acteur = acteur.lId ? lireFiche(connexion, TypeFiche::Acteur, acteur.objet())
+                            : insererFiche(connexion, TypeFiche::Acteur, acteur);
+        modele.tabActeurs[nRangee] = {acteur.lId, acteur.strLibelle};
+    };
+    if (!m_atelier.etude().executer(edition))
+        return false;
+    // The list doesn't know either what another user has added or renamed.
+    if (!m_affaire.acteurs.objets().contains(acteur.objet()))
+        m_affaire.annoncer(TypeFiche::Acteur, {acteur.objet()});
+    return true;
+}
+
+void InteractionActeurs::ModifierActeur(int nRangee, bool bSurPlace) {
+    if (bSurPlace && m_page.vue().estNaturelle())
+        editerLibelle(nRangee);
+    else
+        m_saisies.modifier(acteurDe(nRangee));
+}
+
+void InteractionActeurs::editerLibelle(int nRangee) {
+    const GeometrieEtude &g = m_atelier.modele().geometrie;
+    const double hauteur = g.nHauteurElement + g.nEntreElementsY / 2.0;
+    const QPoint coin =
+        m_image.repere().pixel({0, arrondir((nRangee - 1) * g.nHauteurLigne - hauteur / 2) - 1});
+    const tObjetAffaire acteur = acteurDe(nRangee);
+    m_atelier.ouvrirBoite({u"ediModificationActeur"_qs,
+                           &m_image,
+                           {coin, QSize(m_image.width(), arrondir(hauteur) + 2)},
+                           acteur.strLibelle,
+                           couleurQt(lCouleurActeur)},
+                          [this, acteur](const QString &strTexte) {
+                              return ModifierLibelleActeur(acteur, strTexte);
+                          });
+}
+
+// Answers whether the box closes: not while a text that could still be stored isn't.
+bool InteractionActeurs::ModifierLibelleActeur(const tObjetAffaire &acteur,
+                                               const QString &strLibelle) {
+    if (strLibelle == acteur.strLibelle)
+        return true;
+    if (strLibelle.isEmpty()) {
+        faire(Edition::refus(u"Libellé nul impossible."_qs, Genre::Exclamation));
+        return true;
+    }
+    if (!m_affaire.executer([&](Connexion &connexion) {
+            Fiche fiche = lireFiche(connexion, TypeFiche::Acteur, acteur);
+            fiche.strLibelle = strLibelle;
+            modifierFiche(connexion, TypeFiche::Acteur, fiche);
+        }))
+        return m_affaire.acteurs.rangee(acteur.lId) < 0;
+    m_affaire.annoncer(TypeFiche::Acteur, {{acteur.lId, strLibelle}});
+    return true;
+}
+
+void InteractionActeurs::DetruireActeur(int nRangee) {
+    const tObjetAffaire acteur = acteurDe(nRangee);
+    Edition edition =
+        Edition::de([nRangee](ModeleEtude &modele) { modele.tabActeurs[nRangee] = {}; });
+    edition.questions = {composer(u"Etes-vous sûr(e) de vouloir enlever [^253] [%1]?",
+                                  m_atelier.modele().Chaines, {acteur.strLibelle})};
+    // One whom another user has destroyed is reported as such: the study itself is sound.
+    edition.ecrire = [&](Connexion &connexion, ModeleEtude &) {
+        lireFiche(connexion, TypeFiche::Acteur, acteur);
+    };
+    faire(edition);
+}
+
+tObjetAffaire InteractionActeurs::acteurDe(int nRangee) const {
+    const tActeurRangee &rangee = m_atelier.modele().tabActeurs.at(nRangee);
+    return {rangee.lId, rangee.strLibelle};
+}

@@ -1,0 +1,139 @@
+#include "lists/saisiesfiches.h"
+
+#include "casefile/tablesfiches.h"
+#include "document/etudeouverte.h"
+#include "foundation/litteraux.h"
+#include "foundation/message.h"
+#include "foundation/sablier.h"
+
+namespace {
+
+// One label a line; the last line may end like the others. None when a line can't be a label.
+QStringList decouperLibelles(QString strTexte) {
+    QStringList libelles = strTexte.replace(u"\r\n"_qs, u"\n"_qs).split(u'\n');
+    std::ranges::transform(libelles, libelles.begin(), texteStocke);
+    if (libelles.last().isEmpty())
+        libelles.removeLast();
+    const bool bValides = std::ranges::all_of(libelles, [](const QString &strLibelle) {
+        return !strLibelle.isEmpty() && strLibelle.size() <= Fiche::nLongueurMax &&
+               !strLibelle.contains(u'\t');
+    });
+    return bValides ? libelles : QStringList();
+}
+
+// Returns it as it is stored: somebody else may have changed its files meanwhile.
+Fiche ecrireFiche(Connexion &connexion, TypeFiche type, const Fiche &fiche,
+                  bool bFichiersModifies) {
+    if (!fiche.lId)
+        return insererFiche(connexion, type, fiche);
+    modifierFiche(connexion, type, fiche);
+    if (bFichiersModifies)
+        remplacerFichiers(connexion, type, fiche);
+    return lireFiche(connexion, type, fiche.objet());
+}
+
+} // namespace
+
+SaisiesFiches::SaisiesFiches(EtudeOuverte &etude, TypeFiche type, QWidget *parent)
+    : m_etude(etude), m_affaire(etude.affaire()), m_type(type), m_parent(parent) {}
+
+std::optional<Fiche> SaisiesFiches::creer() const {
+    return editer({m_type});
+}
+
+std::optional<Fiche> SaisiesFiches::modifier(const tObjetAffaire &objet) const {
+    return editer({m_type, DemandeFiche::Modification, objet});
+}
+
+std::optional<Fiche> SaisiesFiches::associer(const QSet<int> &exclus) const {
+    return editer({.type = m_type, .mode = DemandeFiche::Association, .exclus = exclus});
+}
+
+std::optional<Fiche> SaisiesFiches::editer(const DemandeFiche &demande) const {
+    std::optional<Fiche> resultat;
+    ouvrirEditeur(demande, [&](const Fiche &fiche, bool bFichiersModifies) {
+        Fiche ecrite;
+        if (m_affaire.executer([&](Connexion &connexion) {
+                ecrite = ecrireFiche(connexion, m_type, fiche, bFichiersModifies);
+            }))
+            resultat = ecrite;
+        return resultat.has_value();
+    });
+    if (resultat)
+        m_affaire.annoncer(m_type, {resultat->objet()});
+    return resultat;
+}
+
+void SaisiesFiches::ouvrirEditeur(const DemandeFiche &demande,
+                                  const dlgFiche::Enregistrer &enregistrer) const {
+    std::optional<dlgFiche> dialogue;
+    if (tenter([&] {
+            dialogue.emplace(m_affaire, m_etude.modele().Chaines, demande, enregistrer, m_parent);
+        }))
+        dialogue->exec();
+}
+
+void SaisiesFiches::detruire(const tObjetAffaire &objet) const {
+    QString strQuestion;
+    if (tenter([&] { strQuestion = questionDestruction(objet); }) &&
+        MSG_Afficher(strQuestion, Boutons::Question, u"detruire"_qs) == Reponse::Oui &&
+        m_affaire.executer([&](Connexion &connexion) { detruireFiche(connexion, m_type, objet); }))
+        m_affaire.annoncerDestruction(m_type, objet.lId);
+}
+
+QString SaisiesFiches::questionDestruction(const tObjetAffaire &objet) const {
+    const auto question = [&](QStringView strMotif) {
+        return composer(strMotif, m_etude.modele().Chaines, {mot(Tournure::Le), objet.strLibelle});
+    };
+    if (!estFicheUtilisee(m_affaire.connexion(), m_type, objet.lId))
+        return question(u"Etes-vous sûr(e) de vouloir détruire %1 [%2] ?");
+    if (m_type == TypeFiche::Acteur)
+        return question(u"%^1 [%2] est utilisé dans l'espace 1 d'au moins une étude. Etes-vous "
+                        "sûr(e) de vouloir le détruire?");
+    return question(u"%^1 [%2] est [231]. Etes-vous sûr(e) de vouloir le détruire?");
+}
+
+void SaisiesFiches::coller(const QString &strTexte) const {
+    const QStringList libelles = decouperLibelles(strTexte);
+    if (libelles.isEmpty()) {
+        MSG_Afficher(u"Le format du coller n'est pas valide."_qs, Boutons::Exclamation,
+                     u"coller"_qs);
+        return;
+    }
+    const QString strObjets = libelles.size() == 1
+                                  ? mot(Tournure::Ce)
+                                  : u"ces %1 "_qs.arg(libelles.size()) + mot(Tournure::Pluriel);
+    if (MSG_Afficher(u"Etes-vous sûr(e) de vouloir coller %1 ?"_qs.arg(strObjets), Boutons::OuiNon,
+                     u"coller"_qs) != Reponse::Oui)
+        return;
+    QList<tObjetAffaire> objets;
+    if (m_affaire.executer([&](Connexion &connexion) {
+            for (const QString &strLibelle : libelles)
+                objets.append(insererFiche(connexion, m_type, {0, strLibelle}).objet());
+        }))
+        m_affaire.annoncer(m_type, objets);
+}
+
+std::optional<Fiche> SaisiesFiches::lire(const tObjetAffaire &objet) const {
+    std::optional<Fiche> fiche;
+    tenter([&] { fiche = lireFiche(m_affaire.connexion(), m_type, objet); });
+    return fiche;
+}
+
+// Answers whether the file could be read; if not, the user has been told.
+bool SaisiesFiches::tenter(const std::function<void()> &lecture) const {
+    try {
+        const Sablier sablier;
+        lecture();
+        return true;
+    } catch (const ErreurLigneAbsente &erreur) {
+        m_affaire.signaler(erreur);
+    } catch (const std::exception &erreur) {
+        MSG_Afficher(erreur);
+    }
+    return false;
+}
+
+QString SaisiesFiches::mot(Tournure tournure) const {
+    return m_etude.modele().Chaines.mot(conceptFiche(m_type), tournure);
+}
