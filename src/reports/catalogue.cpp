@@ -2,7 +2,7 @@
 
 #include "foundation/chaines.h"
 
-#include <algorithm>
+#include <map>
 
 namespace {
 
@@ -104,16 +104,21 @@ constexpr Sorte sortes[] = {
 
 QList<EntreeCatalogue> catalogueEtats(const ModeleEtude &modele,
                                       const QList<tRequeteEtat> &requetes) {
-    QList<EntreeCatalogue> catalogue;
+    const auto precede = [](const QString &a, const QString &b) {
+        return STR_ComparerLibelles(a, b) < 0;
+    };
+    std::multimap<QString, EntreeCatalogue, decltype(precede)> parTitre;
     for (const Sorte &sorte : sortes) {
-        catalogue.append({u"%1 - "_qs.arg(sorte.nNumero, 2, 10, QChar(u'0')) +
-                              composer(sorte.strTitre, modele.Chaines, {modele.strLibelleModele}),
-                          sorte.liste, EtatPredefini{sorte.nNumero, sorte.forme, sorte.niveau}});
+        const QString strTitre = u"%1 - "_qs.arg(sorte.nNumero, 2, 10, QChar(u'0')) +
+                                 composer(sorte.strTitre, modele.Chaines, {modele.strLibelleModele});
+        const EtatPredefini etat{sorte.nNumero, sorte.forme, sorte.niveau};
+        parTitre.insert({strTitre, {strTitre, sorte.liste, etat}});
     }
     for (const tRequeteEtat &requete : requetes)
-        catalogue.append({requete.strNom, requete.nType, requete});
-    std::stable_sort(catalogue.begin(), catalogue.end(), [](const auto &a, const auto &b) {
-        return STR_ComparerLibelles(a.strTitre, b.strTitre) < 0;
-    });
+        parTitre.insert({requete.strNom, {requete.strNom, requete.nType, requete}});
+
+    QList<EntreeCatalogue> catalogue;
+    for (const auto &[strTitre, entree] : parTitre)
+        catalogue.append(entree);
     return catalogue;
 }

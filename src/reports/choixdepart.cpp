@@ -22,6 +22,7 @@ void contenirListe(QComboBox &liste) {
     // Styles that unfold the list as a menu measure every text, and fill the screen with it.
     liste.setStyleSheet(u"QComboBox { combobox-popup: 0; }"_qs);
     auto *vue = new QListView;
+    vue->setSpacing(1);
     vue->setUniformItemSizes(true);
     liste.setView(vue);
 }

@@ -93,6 +93,7 @@ QToolBar *PageEtat::creerOutils() {
 void PageEtat::disposer() {
     contenirListe(*m_cboEtats);
     m_staApplique->setTextFormat(Qt::PlainText);
+    m_lisElements->setSpacing(2);
     m_lisElements->setUniformItemSizes(true);
     m_lisElements->setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
     setFocusProxy(m_cboEtats);

@@ -87,6 +87,7 @@ private Q_SLOTS:
     void nomsDesFeuilles();
     void ancienFichierIntact();
 
+    void ongletsAuClavier();
     void choixDesArticles();
     void nomsRefuses_data();
     void nomsRefuses();
@@ -219,6 +220,20 @@ void TestClasseur::ancienFichierIntact() {
         QVERIFY_THROWS_EXCEPTION(Erreur, ExporterEtat({grand}, {}, m_strChemin, jamais));
     }
     QVERIFY(ancienSeul());
+}
+
+// Among the study windows, where Ctrl+Tab has a meaning of its own.
+void TestClasseur::ongletsAuClavier() {
+    QMainWindow cadre;
+    auto *zone = new QMdiArea(&cadre);
+    wndEtude *etude = ouvrir().release();
+    zone->addSubWindow(etude);
+    cadre.show();
+    dansDialogue(u"dlgExporter"_qs, [](QDialog *d) {
+        QTest::keyClick(d->focusWidget(), Qt::Key_Tab, Qt::ControlModifier);
+        QCOMPARE(d->focusWidget()->objectName(), u"ediNomFichierGraphiqueHypotheses"_qs);
+    });
+    etude->commandes().lancer(Commande::Exporter);
 }
 
 void TestClasseur::choixDesArticles() {
