@@ -12,7 +12,8 @@
 // It hangs on the main window: under a study's, Ctrl+Tab would go to the next study, not to the
 // dialog's next tab.
 Dialogue::Dialogue(const QString &strNom, QWidget *parent)
-    : QDialog(parent ? parent->window() : nullptr, Qt::CustomizeWindowHint | Qt::WindowTitleHint | Qt::WindowCloseButtonHint)
+    : QDialog(parent ? parent->window() : nullptr,
+              Qt::CustomizeWindowHint | Qt::WindowTitleHint | Qt::WindowCloseButtonHint)
     , m_contenu(new QVBoxLayout)
     , m_boutons(new QDialogButtonBox(this))
     , m_btnOk(m_boutons->addButton(u"OK"_qs, QDialogButtonBox::AcceptRole))

@@ -109,8 +109,9 @@ QList<EntreeCatalogue> catalogueEtats(const ModeleEtude &modele,
     };
     std::multimap<QString, EntreeCatalogue, decltype(precede)> parTitre;
     for (const Sorte &sorte : sortes) {
-        const QString strTitre = u"%1 - "_qs.arg(sorte.nNumero, 2, 10, QChar(u'0')) +
-                                 composer(sorte.strTitre, modele.Chaines, {modele.strLibelleModele});
+        const QString strTitre =
+            u"%1 - "_qs.arg(sorte.nNumero, 2, 10, QChar(u'0')) +
+            composer(sorte.strTitre, modele.Chaines, {modele.strLibelleModele});
         const EtatPredefini etat{sorte.nNumero, sorte.forme, sorte.niveau};
         parTitre.insert({strTitre, {strTitre, sorte.liste, etat}});
     }

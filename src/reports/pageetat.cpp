@@ -7,6 +7,7 @@
 #include "foundation/reglages.h"
 #include "reports/choixdepart.h"
 #include "reports/requetes.h"
+#include "study/chargement.h"
 
 #include <QBoxLayout>
 #include <QCheckBox>
@@ -17,15 +18,6 @@
 namespace {
 
 constexpr int RoleRang = Qt::UserRole; // of a line of the list, among all items
-
-QList<tRequeteEtat> lireRequetes(Connexion &connexion) {
-    try {
-        return BAS_LireRequetes(connexion);
-    } catch (const Erreur &erreur) {
-        MSG_Afficher(erreur);
-        return {};
-    }
-}
 
 QList<int> rangsCoches(const QListWidget &liste) {
     QList<int> rangs;
@@ -48,9 +40,6 @@ void ajouterLigne(QListWidget &liste, const Article &article, int nRang, Qt::Che
 PageEtat::PageEtat(const EtudeOuverte &etude, QWidget *parent)
     : QWidget(parent)
     , m_modele(etude.modele())
-    , m_listes{etude.affaire().temoins.objets(), etude.affaire().pieces.objets(),
-               etude.affaire().acteurs.objets()}
-    , m_catalogue(catalogueEtats(m_modele, lireRequetes(*etude.connexion())))
     , m_cboEtats(creerControle<QComboBox>(u"cboEtats"_qs))
     , m_chkSelectionTitre(creerOption(u"chkSelectionTitre"_qs,
                                       u"Sélection dans le titre (sinon est la première colonne)"_qs,
@@ -61,6 +50,7 @@ PageEtat::PageEtat(const EtudeOuverte &etude, QWidget *parent)
     , m_chkTableauInverse(
           creerOption(u"chkTableauInverse"_qs, u"Tableau inversé"_qs, reglage::TableauInverse)) {
     disposer();
+    lireAffaire(*etude.connexion());
     for (const EntreeCatalogue &entree : m_catalogue) {
         m_cboEtats->addItem(entree.strTitre);
         const auto *predefini = std::get_if<EtatPredefini>(&entree.definition);
@@ -73,6 +63,18 @@ PageEtat::PageEtat(const EtudeOuverte &etude, QWidget *parent)
     connect(m_lisElements, &QListWidget::itemChanged, this, &PageEtat::cochesChangees);
     connect(m_chkElementsSelectionnes, &QCheckBox::clicked, this,
             [this](bool bCochee) { bCochee ? restreindre() : completer(); });
+}
+
+// From the file, where others may have added or destroyed items since the study was opened.
+void PageEtat::lireAffaire(Connexion &connexion) {
+    QList<tRequeteEtat> requetes;
+    try {
+        m_listes = lireListesAffaire(connexion);
+        requetes = BAS_LireRequetes(connexion);
+    } catch (const Erreur &erreur) {
+        MSG_Afficher(erreur);
+    }
+    m_catalogue = catalogueEtats(m_modele, requetes);
 }
 
 QToolBar *PageEtat::creerOutils() {

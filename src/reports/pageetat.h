@@ -15,7 +15,7 @@ class QToolBar;
 class PageEtat : public QWidget {
     Q_OBJECT
 public:
-    // When the case's own reports can't be read it says so, and offers the built-in ones.
+    // When the case file can't be read it says so, and offers the built-in reports.
     explicit PageEtat(const EtudeOuverte &etude, QWidget *parent = nullptr);
 
     bool bElementsCoches() const;
@@ -29,6 +29,7 @@ Q_SIGNALS:
     void cochesChangees();
 
 private:
+    void lireAffaire(Connexion &connexion);
     QToolBar *creerOutils();
     void disposer();
     void choisirEtat();
@@ -37,8 +38,8 @@ private:
     void cocherTout(Qt::CheckState coche);
 
     const ModeleEtude m_modele;
-    const ListesAffaire m_listes;
-    const QList<EntreeCatalogue> m_catalogue;
+    ListesAffaire m_listes;
+    QList<EntreeCatalogue> m_catalogue;
     QList<Article> m_articles; // all that the chosen report can be applied to
 
     QComboBox *m_cboEtats;

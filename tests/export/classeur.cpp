@@ -231,7 +231,7 @@ void TestClasseur::ongletsAuClavier() {
     cadre.show();
     dansDialogue(u"dlgExporter"_qs, [](QDialog *d) {
         QTest::keyClick(d->focusWidget(), Qt::Key_Tab, Qt::ControlModifier);
-        QCOMPARE(d->focusWidget()->objectName(), u"ediNomFichierGraphiqueHypotheses"_qs);
+        QCOMPARE(controle<QTabWidget>(d, u"tabExporter"_qs)->currentIndex(), 1);
     });
     etude->commandes().lancer(Commande::Exporter);
 }
