@@ -11,6 +11,7 @@ namespace {
 // In hundredths of an inch.
 constexpr double margeX = 4, margeY = 3; // within a cell
 constexpr double epaisseur = 0.7;        // of the lines
+constexpr double retrait = 2; // keeps the outer lines off the edge of the printable area
 constexpr double sousEnTete = 10;
 
 constexpr QRgb fondTitres = 0xFFE8E8E8;
@@ -37,9 +38,9 @@ public:
                    Qt::AlignHCenter)
         , m_tableau(tableau)
         , m_bordures(tableau) {
-        m_bords.append(epaisseur / 2);
+        m_bords.append(retrait);
         for (int c = 0; c < tableau.nNbColonnes(); ++c)
-            m_bords.append(m_bords.last() + tableau.largeur(c, zone.width() - epaisseur));
+            m_bords.append(m_bords.last() + tableau.largeur(c, zone.width() - 2 * retrait));
         m_titres = couper(tableau.titres, police(12, QFont::Bold), Qt::AlignHCenter);
         m_nLignesParPage = lignesLibres(hautTitres() + hauteur(m_titres.nNbLignes));
         if (m_nLignesParPage < 1)
@@ -56,12 +57,12 @@ public:
 private:
     double hauteur(int nNbLignes) const { return nNbLignes * m_interligne + 2 * margeY; }
     int lignesLibres(double y) const {
-        return int(std::floor((m_zone.height() - epaisseur - y - 2 * margeY) / m_interligne));
+        return int(std::floor((m_zone.height() - retrait - y - 2 * margeY) / m_interligne));
     }
     double hautEnTete() const { return m_bDate ? m_interligne : 0; }
     double hautTitres() const {
         const double bas = hautEnTete() + m_enTete.hauteur();
-        return bas > 0 ? bas + sousEnTete : epaisseur / 2;
+        return bas > 0 ? bas + sousEnTete : retrait;
     }
 
     Rangee couper(const QStringList &textes, const QFont &police, Qt::Alignment alignement) const {
@@ -83,7 +84,7 @@ private:
             dessinerDate(*m_painter, m_police, m_zone.width());
         m_enTete.dessiner(*m_painter, {0, hautEnTete()});
         m_y = hautTitres();
-        m_painter->fillRect(QRectF(0, m_y, m_zone.width(), hauteur(m_titres.nNbLignes)),
+        m_painter->fillRect(QRectF(retrait, m_y, m_zone.width() - 2 * retrait, hauteur(m_titres.nNbLignes)),
                             QColor(fondTitres));
         dessiner(m_titres, 0, m_titres.nNbLignes, [](int) {
             return Bordures::Gauche | Bordures::Droite | Bordures::Haut | Bordures::Bas;
