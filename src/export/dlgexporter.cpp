@@ -31,7 +31,7 @@ void ajouterParametres(QVBoxLayout *page, const QString &strNom,
 } // namespace
 
 dlgExporter::dlgExporter(Atelier &atelier)
-    : Dialogue(u"dlgExporter"_qs, &atelier)
+    : DialogueTache(u"dlgExporter"_qs, &atelier)
     , m_modele(atelier.modele())
     , m_options(atelier.options())
     , m_connexion(atelier.etude().connexion())
@@ -142,39 +142,18 @@ void dlgExporter::accept() {
         refuser();
 }
 
-void dlgExporter::reject() {
-    if (m_bExportation)
-        m_bAnnulation = true;
-    else
-        Dialogue::reject();
-}
-
 void dlgExporter::lancer(const QString &strChemin) {
-    m_bExportation = true;
-    m_btnAnnuler->setFocus();
-    m_btnOk->hide();
-    m_tabExporter->setEnabled(false);
-    bool bExporte = false;
-    try {
-        const Sablier sablier;
-        bExporte = exporter(strChemin);
-    } catch (const std::exception &erreur) {
-        MSG_Afficher(erreur, u"btnOk_Click"_qs);
-    }
-    m_bExportation = false;
-    done(bExporte ? Accepted : Rejected);
+    if (!accomplir(*m_tabExporter, [&] { return exporter(strChemin); }))
+        reject();
 }
 
 bool dlgExporter::exporter(const QString &strChemin) {
-    const auto estAnnule = [this] {
-        QCoreApplication::processEvents();
-        return m_bAnnulation;
-    };
+    const auto annule = [this] { return estAnnule(); };
     if (estAnnule())
         return false;
     if (m_tabExporter->currentIndex() == Rapport)
         return ExporterEtat(elaborerEtats(m_etat->choix(), m_modele, *m_connexion),
-                            origineEtat(m_modele, *m_connexion), strChemin, estAnnule);
+                            origineEtat(m_modele, *m_connexion), strChemin, annule);
 
     OptionsDessin options = m_options;
     options.bCouleurEtapes = m_chkCouleurEtapes->isChecked();
@@ -183,7 +162,7 @@ bool dlgExporter::exporter(const QString &strChemin) {
     const ChoixPlan choix = m_tabExporter->currentIndex() == Etapes
                                 ? ChoixPlan{GenrePlan::Etapes}
                                 : ChoixPlan{GenrePlan::Hypotheses, m_cboElements->nIndElement()};
-    return exporterPlan(m_modele, choix, options, strChemin, estAnnule);
+    return exporterPlan(m_modele, choix, options, strChemin, annule);
 }
 
 void brancherExportation(Atelier &atelier) {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "dialogs/dialogue.h"
+#include "dialogs/dialoguetache.h"
 #include "export/choixfichier.h"
 #include "plans/drawing/planentier.h"
 
@@ -11,13 +11,12 @@ class PageEtat;
 
 // Exports a plan as a picture, or a report as a workbook. The export runs while the dialog is
 // shown; to close it then is to cancel.
-class dlgExporter : public Dialogue {
+class dlgExporter : public DialogueTache {
     Q_OBJECT
 public:
     explicit dlgExporter(Atelier &atelier);
 
     void accept() override;
-    void reject() override;
 
 private:
     // In the order of the tabs.
@@ -40,8 +39,6 @@ private:
     const OptionsDessin m_options;
     const std::shared_ptr<Connexion> m_connexion;
     ChoixFichier::Dossiers m_dossiers;
-    bool m_bExportation = false;
-    bool m_bAnnulation = false;
 
     QTabWidget *m_tabExporter;
     QList<ChoixFichier *> m_fichiers; // by page

@@ -30,11 +30,12 @@ Imprimante &imprimanteRetenue(Atelier &atelier) {
 } // namespace
 
 dlgImprimer::dlgImprimer(Atelier &atelier, Imprimante &imprimante)
-    : Dialogue(u"dlgImprimer"_qs, &atelier)
+    : DialogueTache(u"dlgImprimer"_qs, &atelier)
     , m_modele(atelier.modele())
     , m_options(atelier.options())
     , m_connexion(atelier.etude().connexion())
     , m_imprimante(imprimante) {
+    const Sablier sablier;
     setWindowTitle(u"Imprimer..."_qs);
     auto *cadImprimante = creerControle<ChoixImprimante>(u"cadImprimante"_qs, imprimante, this);
     m_tabImprimer = creerOnglets(u"tabImprimer"_qs);
@@ -89,37 +90,10 @@ void dlgImprimer::enregistrerOptions() const {
     }
 }
 
-void dlgImprimer::occuper(bool bImpression) {
-    m_bImpression = bImpression;
-    m_bArretImpression = false;
-    m_tabImprimer->setCurrentIndex(0);
-    m_tabImprimer->setEnabled(!bImpression);
-    m_btnOk->setVisible(!bImpression);
-    (bImpression ? m_btnAnnuler : m_btnOk)->setFocus();
-}
-
-bool dlgImprimer::estArrete() {
-    QCoreApplication::processEvents();
-    return m_bArretImpression;
-}
-
 void dlgImprimer::accept() {
     enregistrerOptions();
-    occuper(true);
-    try {
-        const Sablier sablier;
-        done(imprimer() ? Accepted : Rejected);
-    } catch (const std::exception &erreur) {
-        occuper(false);
-        MSG_Afficher(erreur, u"btnOk_Click"_qs);
-    }
-}
-
-void dlgImprimer::reject() {
-    if (m_bImpression)
-        m_bArretImpression = true;
-    else
-        Dialogue::reject();
+    m_tabImprimer->setCurrentIndex(0);
+    accomplir(*m_tabImprimer, [this] { return imprimer(); });
 }
 
 bool dlgImprimer::imprimer() {
@@ -137,7 +111,7 @@ bool dlgImprimer::imprimer() {
 bool dlgImprimer::imprimerPlan(const ChoixPages &choix, const QString &strPlan) {
     const PlanEntier plan = choix.plan();
     const OptionsDessin options = m_parametres->colorer(m_options);
-    if (estArrete())
+    if (estAnnule())
         return false;
     if (choix.estVueEnsemble()) {
         const QString strTitre =
@@ -147,7 +121,7 @@ bool dlgImprimer::imprimerPlan(const ChoixPages &choix, const QString &strPlan) 
             m_parametres->enTete(strTitre, std::nullopt, origineEtat(m_modele, *m_connexion)));
     } else {
         ImpressionMosaique(m_imprimante, plan, options, choix.pages(plan),
-                           [this] { return estArrete(); });
+                           [this] { return estAnnule(); });
     }
     return true;
 }
@@ -156,7 +130,7 @@ bool dlgImprimer::ImprimerEtat() {
     const QString strEtude = origineEtat(m_modele, *m_connexion);
     bool bImprime = false;
     for (const Etat &etat : elaborerEtats(m_etat->choix(), m_modele, *m_connexion)) {
-        if (estArrete())
+        if (estAnnule())
             break;
         imprimerTableau(m_imprimante, etat.strTitre,
                         m_parametres->enTete(etat.strTitre, etat.strArticle, strEtude),
@@ -168,9 +142,6 @@ bool dlgImprimer::ImprimerEtat() {
 
 void brancherImpression(Atelier &atelier) {
     atelier.commandes().brancher(Commande::Imprimer, [&atelier] {
-        std::optional<Sablier> sablier(std::in_place);
-        dlgImprimer dialogue(atelier, imprimanteRetenue(atelier));
-        sablier.reset();
-        dialogue.exec();
+        dlgImprimer(atelier, imprimanteRetenue(atelier)).exec();
     });
 }

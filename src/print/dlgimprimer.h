@@ -1,6 +1,6 @@
 #pragma once
 
-#include "dialogs/dialogue.h"
+#include "dialogs/dialoguetache.h"
 #include "plans/drawing/dessin.h"
 
 class Atelier;
@@ -12,7 +12,7 @@ class ParametresImpression;
 class QTabWidget;
 
 // Prints a plan or a report of a study, as it was when the dialog opened.
-class dlgImprimer : public Dialogue {
+class dlgImprimer : public DialogueTache {
     Q_OBJECT
 public:
     // Throws Erreur when the system has no printer.
@@ -20,16 +20,12 @@ public:
 
     // Prints. After a failure the dialog stays, so that another printer can be tried.
     void accept() override;
-    // While it prints, this only asks it to stop.
-    void reject() override;
 
 private:
     void ajouterChoix(const QString &strCadre, const QString &strTitre, QWidget *page);
     void mesurer();
     void autoriser();
     void enregistrerOptions() const;
-    void occuper(bool bImpression);
-    bool estArrete();
 
     // They answer false when the user gave up before anything was printed.
     bool imprimer();
@@ -40,8 +36,6 @@ private:
     const OptionsDessin m_options;
     const std::shared_ptr<Connexion> m_connexion;
     Imprimante &m_imprimante;
-    bool m_bImpression = false;
-    bool m_bArretImpression = false;
 
     QTabWidget *m_tabImprimer;
     QTabWidget *m_tabChoix;

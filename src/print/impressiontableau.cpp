@@ -11,7 +11,7 @@ namespace {
 // In hundredths of an inch.
 constexpr double margeX = 4, margeY = 3; // within a cell
 constexpr double epaisseur = 0.7;        // of the lines
-constexpr double retrait = 2; // keeps the outer lines off the edge of the printable area
+constexpr double retrait = 2;            // keeps the outer lines off the edge of the printable area
 constexpr double sousEnTete = 10;
 
 constexpr QRgb fondTitres = 0xFFE8E8E8;
@@ -84,8 +84,9 @@ private:
             dessinerDate(*m_painter, m_police, m_zone.width());
         m_enTete.dessiner(*m_painter, {0, hautEnTete()});
         m_y = hautTitres();
-        m_painter->fillRect(QRectF(retrait, m_y, m_zone.width() - 2 * retrait, hauteur(m_titres.nNbLignes)),
-                            QColor(fondTitres));
+        m_painter->fillRect(
+            QRectF(retrait, m_y, m_zone.width() - 2 * retrait, hauteur(m_titres.nNbLignes)),
+            QColor(fondTitres));
         dessiner(m_titres, 0, m_titres.nNbLignes, [](int) {
             return Bordures::Gauche | Bordures::Droite | Bordures::Haut | Bordures::Bas;
         });

@@ -1,0 +1,39 @@
+#include "dialogs/dialoguetache.h"
+
+#include "foundation/message.h"
+#include "foundation/sablier.h"
+
+#include <QPushButton>
+
+void DialogueTache::reject() {
+    if (m_bEnCours)
+        m_bAnnulation = true;
+    else
+        Dialogue::reject();
+}
+
+void DialogueTache::occuper(QWidget &pages, bool bEnCours) {
+    m_bEnCours = bEnCours;
+    m_bAnnulation = false;
+    m_btnOk->setVisible(!bEnCours);
+    (bEnCours ? m_btnAnnuler : m_btnOk)->setFocus();
+    pages.setEnabled(!bEnCours);
+}
+
+bool DialogueTache::accomplir(QWidget &pages, const std::function<bool()> &tache) {
+    occuper(pages, true);
+    try {
+        const Sablier sablier;
+        done(tache() ? Accepted : Rejected);
+        return true;
+    } catch (const std::exception &erreur) {
+        occuper(pages, false);
+        MSG_Afficher(erreur, u"btnOk_Click"_qs);
+        return false;
+    }
+}
+
+bool DialogueTache::estAnnule() {
+    QCoreApplication::processEvents();
+    return m_bAnnulation;
+}
