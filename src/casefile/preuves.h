@@ -29,6 +29,8 @@ struct Citation {
 struct TemoinCite : Citation {
     QList<Citation> pieces{}; // that he produced
 
+    // Else he is cited only by his exhibits, which are enough for that.
+    bool estCiteDirectement() const { return !complements.isEmpty() || pieces.isEmpty(); }
     bool operator==(const TemoinCite &) const = default;
 };
 

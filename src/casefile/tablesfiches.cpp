@@ -3,6 +3,7 @@
 #include "foundation/chaines.h"
 #include "foundation/litteraux.h"
 #include "study/enregistrement.h"
+#include "study/tables.h"
 
 #include <QHash>
 
@@ -134,6 +135,11 @@ QList<Fiche> lireFiches(Connexion &connexion, TypeFiche type) {
         return STR_ComparerLibelles(a.strLibelle, b.strLibelle) < 0;
     });
     return fiches;
+}
+
+QList<Fiche> lireFiches(Connexion &connexion, TypeFiche type, const QList<int> &identifiants) {
+    return lire(connexion, tableDe(type), u" Where "_qs + tables::parmi(u"ID_%1"_qs),
+                {tables::ensemble(identifiants)});
 }
 
 Fiche lireFiche(Connexion &connexion, TypeFiche type, const tObjetAffaire &objet) {

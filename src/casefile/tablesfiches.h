@@ -13,6 +13,8 @@ public:
 
 // All of a kind, in two queries; in the order of their labels, namesakes by identifier.
 QList<Fiche> lireFiches(Connexion &connexion, TypeFiche type);
+// Those of these identifiers that are there, by identifier.
+QList<Fiche> lireFiches(Connexion &connexion, TypeFiche type, const QList<int> &identifiants);
 // One, as it is now. Throws ErreurFicheAbsente, which names it by the label given.
 Fiche lireFiche(Connexion &connexion, TypeFiche type, const tObjetAffaire &objet);
 // The first that has this label, whatever its case; 0 when there is none.

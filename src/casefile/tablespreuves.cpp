@@ -1,5 +1,6 @@
 #include "casefile/tablespreuves.h"
 
+#include "casefile/tablesfiches.h"
 #include "foundation/chaines.h"
 #include "study/tables.h"
 
@@ -60,8 +61,8 @@ struct Lieu {
 class Lecture {
 public:
     // strCondition chooses the elements, by its one "?".
-    Lecture(Connexion &connexion, const QString &strCondition, int lId)
-        : m_connexion(connexion), m_strCondition(strCondition), m_lId(lId) {}
+    Lecture(Connexion &connexion, const QString &strCondition, const QVariant &valeur)
+        : m_connexion(connexion), m_strCondition(strCondition), m_valeur(valeur) {}
 
     QHash<int, Preuves> lire() {
         const Instantane instantane(m_connexion);
@@ -106,7 +107,7 @@ private:
     // %3 stands for the condition.
     TableResultat selectionner(const Cote &cote, const QString &strSQL) {
         return m_connexion.selectionner(cote.sql(strSQL).replace(u"%3"_qs, m_strCondition),
-                                        QVariantList(strSQL.count(u"%3"_qs), m_lId));
+                                        QVariantList(strSQL.count(u"%3"_qs), m_valeur));
     }
 
     QHash<int, Citation> lireObjets(const Cote &cote, const QString &strCites) {
@@ -140,47 +141,87 @@ private:
 
     Connexion &m_connexion;
     QString m_strCondition;
-    int m_lId;
+    QVariant m_valeur;
     std::map<Lieu, Chaine> m_chaines;
 };
 
-// Writes the chain and returns its identifiers; one NULL when it is empty, for the row that cites
-// its witness or exhibit all the same.
-QVariantList ecrireChaine(Connexion &connexion, const Cote &cote, const Citation &citation) {
-    if (!connexion.selectionnerEntier(cote.sql(u"Select Count(*) From %1 Where ID_%1=?"_qs),
-                                      {citation.lId}))
-        throw ErreurLigneAbsente(
-            u"<%1> n'existe plus dans la base de données : un autre utilisateur a dû détruire "
-            "cette fiche."_qs.arg(citation.strLibelle),
-            u"ecrirePreuves"_qs);
-    QVariantList identifiants;
-    for (const Complement &c : citation.complements)
-        identifiants.append(c.lId ? c.lId
-                                  : BAS_ObtenirIdentifiant(connexion, cote.familleComplement));
-    for (qsizetype i = 0; i < identifiants.size(); ++i) {
-        const Complement &c = citation.complements.at(i);
-        connexion.executerUneLigne(
-            cote.sql(u"Replace Into %2 (ID_%2,LIB_%2,COM_%2,ID_SUIVANT_%2) Values (?,?,?,?)"_qs),
-            {identifiants.at(i), c.strLibelle, c.strCommentaire, identifiants.value(i + 1)});
-    }
-    return identifiants.isEmpty() ? QVariantList{QVariant()} : identifiants;
-}
+// Gathers the citations of one side, and writes them together.
+class EcritureCitations {
+public:
+    // strColonnes: those of a proof's row, but for its testimony or characteristic.
+    EcritureCitations(const Cote &cote, const QString &strColonnes)
+        : m_cote(cote), m_strColonnes(strColonnes) {}
 
-void citerPieces(Connexion &connexion, int lIdElement, Renvoi temoin,
-                 const QList<Citation> &pieces) {
-    for (const Citation &piece : pieces) {
-        for (const QVariant &lId : ecrireChaine(connexion, cotePieces, piece))
-            connexion.executerUneLigne(
-                u"Insert Into R_ELEMENT_PIECE (ID_ELEMENT,ID_PIECE,ID_TEMOIN,ID_CARACTERISTIQUE) "
-                "Values (?,?,?,?)"_qs,
-                {lIdElement, piece.lId, tables::valeurLiee(temoin), lId});
+    // `valeurs`: of these columns; none when it has no row of its own and only has to be there.
+    void citer(const Citation &citation, const QVariantList &valeurs) {
+        m_citations.append({citation, valeurs});
     }
-}
+
+    void ecrire(Connexion &connexion) {
+        if (m_citations.isEmpty())
+            return;
+        verifierFiches(connexion);
+        attribuerIdentifiants(connexion);
+        QVariantList complements, preuves;
+        for (const auto &[citation, valeurs] : std::as_const(m_citations)) {
+            const QList<Complement> &chaine = citation.complements;
+            for (qsizetype i = 0; i < chaine.size(); ++i) {
+                complements << chaine[i].lId << chaine[i].strLibelle << chaine[i].strCommentaire
+                            << tables::valeurLiee(Renvoi{chaine.value(i + 1).lId});
+                preuves << valeurs << chaine[i].lId;
+            }
+            if (chaine.isEmpty() && !valeurs.isEmpty())
+                preuves << valeurs << QVariant();
+        }
+        connexion.executerLignes(
+            m_cote.sql(u"Replace Into %2 (ID_%2,LIB_%2,COM_%2,ID_SUIVANT_%2) Values ?"_qs), 4,
+            complements);
+        connexion.executerLignes(
+            m_cote.sql(u"Insert Into R_ELEMENT_%1 ("_qs + m_strColonnes + u",ID_%2) Values ?"_qs),
+            int(m_strColonnes.count(u',')) + 2, preuves);
+    }
+
+private:
+    void verifierFiches(Connexion &connexion) const {
+        QList<int> identifiants;
+        for (const auto &[citation, valeurs] : m_citations)
+            identifiants.append(citation.lId);
+        const TableResultat absentes = connexion.selectionner(
+            m_cote.sql(
+                u"Select key From json_each(?) Where value Not In (Select ID_%1 From %1)"_qs),
+            {tables::ensemble(identifiants)});
+        if (absentes.nombre())
+            throw ErreurFicheAbsente(m_citations.at(absentes.entier(0, 0)).first.strLibelle);
+    }
+
+    void attribuerIdentifiants(Connexion &connexion) {
+        QList<Complement *> nouveaux;
+        for (auto &[citation, valeurs] : m_citations) {
+            for (Complement &complement : citation.complements) {
+                if (!complement.lId)
+                    nouveaux.append(&complement);
+            }
+        }
+        int lId = BAS_ObtenirIdentifiants(
+            connexion, QList<Famille>(nouveaux.size(), m_cote.familleComplement));
+        for (Complement *complement : std::as_const(nouveaux))
+            complement->lId = lId++;
+    }
+
+    const Cote &m_cote;
+    QString m_strColonnes;
+    QList<std::pair<Citation, QVariantList>> m_citations;
+};
 
 } // namespace
 
 Preuves lirePreuves(Connexion &connexion, int lIdElement) {
     return Lecture(connexion, u"ID_ELEMENT=?"_qs, lIdElement).lire().value(lIdElement);
+}
+
+QHash<int, Preuves> lirePreuvesElements(Connexion &connexion, const QList<int> &identifiants) {
+    return Lecture(connexion, tables::parmi(u"ID_ELEMENT"_qs), tables::ensemble(identifiants))
+        .lire();
 }
 
 QHash<int, Preuves> lirePreuvesEtude(Connexion &connexion, int lIdEtude) {
@@ -190,17 +231,24 @@ QHash<int, Preuves> lirePreuvesEtude(Connexion &connexion, int lIdEtude) {
 }
 
 void ajouterPreuves(Connexion &connexion, int lIdElement, const Preuves &preuves) {
-    for (const TemoinCite &temoin : preuves.temoins) {
-        for (const QVariant &lId : ecrireChaine(connexion, coteTemoins, temoin)) {
-            // His exhibits are enough to cite a witness.
-            if (!lId.isNull() || temoin.pieces.isEmpty())
-                connexion.executerUneLigne(
-                    u"Insert Into R_ELEMENT_TEMOIN (ID_ELEMENT,ID_TEMOIN,ID_TEMOIGNAGE) Values (?,?,?)"_qs,
-                    {lIdElement, temoin.lId, lId});
+    ajouterPreuves(connexion, {{lIdElement, preuves}});
+}
+
+void ajouterPreuves(Connexion &connexion, const PreuvesElements &elements) {
+    EcritureCitations temoins(coteTemoins, u"ID_ELEMENT,ID_TEMOIN"_qs);
+    EcritureCitations pieces(cotePieces, u"ID_ELEMENT,ID_PIECE,ID_TEMOIN"_qs);
+    for (const auto &[lIdElement, preuves] : elements) {
+        for (const TemoinCite &temoin : preuves.temoins) {
+            temoins.citer(temoin, temoin.estCiteDirectement() ? QVariantList{lIdElement, temoin.lId}
+                                                              : QVariantList());
+            for (const Citation &piece : temoin.pieces)
+                pieces.citer(piece, {lIdElement, piece.lId, temoin.lId});
         }
-        citerPieces(connexion, lIdElement, {temoin.lId}, temoin.pieces);
+        for (const Citation &piece : preuves.pieces)
+            pieces.citer(piece, {lIdElement, piece.lId, QVariant()});
     }
-    citerPieces(connexion, lIdElement, {}, preuves.pieces);
+    temoins.ecrire(connexion);
+    pieces.ecrire(connexion);
 }
 
 void remplacerPreuves(Connexion &connexion, int lIdElement, const Preuves &preuves) {

@@ -2,8 +2,6 @@
 
 #include <QString>
 
-#include <optional>
-
 // Small helpers for texts, labels and file names, and the numbered messages of the program.
 
 // Replaces the first occurrence of a text, or every one; what was inserted is not searched again.
@@ -34,19 +32,3 @@ QString FIC_LireRepertoireTemporaire();
 // Tells whether a file can have this name, given without its folder, on every system that may
 // share it.
 bool FIC_VerifierNom(const QString &strNom);
-
-// A block of tagged text: "<TAG ID=12>content</TAG>".
-struct Bloc {
-    QString strContenu;
-    int lId = -1;            // -1: the tag has none
-    int lId2 = -1;           // of FIC_LectureBloc2Ids
-    qsizetype lPosition = 0; // where the text goes on after the block
-};
-// The first block of this tag. One without an identifier comes before all that have one.
-std::optional<Bloc> FIC_LectureBloc(const QString &strTexte, const QString &strBalise);
-// The content of the block with this identifier.
-std::optional<QString> FIC_RechercherBloc(const QString &strTexte, const QString &strBalise,
-                                          int lIdBloc);
-// The first block of this tag that carries two numbers.
-std::optional<Bloc> FIC_LectureBloc2Ids(const QString &strTexte, const QString &strBalise,
-                                        const QString &strAttribut1, const QString &strAttribut2);

@@ -1,5 +1,6 @@
 #include "frame/gestionetudes.h"
 
+#include "clipboard/duplication.h"
 #include "document/attente.h"
 #include "foundation/icones.h"
 #include "foundation/message.h"
@@ -12,12 +13,24 @@
 
 #include <QFileInfo>
 
+#include <filesystem>
+
 namespace {
 
 tEtudeRecente identite(const wndEtude &etude) {
     const ModeleEtude &modele = etude.modele();
     return {modele.lIdEtude, modele.strLibelleEtude, etude.etude().connexion()->chemin(),
             modele.strLibelleModele};
+}
+
+// The connection that is open already when the path leads to its file, be it by a link.
+std::shared_ptr<Connexion> connecterCible(const std::shared_ptr<Connexion> &source,
+                                          const QString &strBase) {
+    std::error_code erreur;
+    if (std::filesystem::equivalent(QFileInfo(source->chemin()).filesystemFilePath(),
+                                    QFileInfo(strBase).filesystemFilePath(), erreur))
+        return source;
+    return connecterAffaire(strBase);
 }
 
 } // namespace
@@ -134,6 +147,28 @@ void GestionEtudes::suivreIdentite(const wndEtude &etude) {
                 StockerRegistration(connue);
                 Q_EMIT recentesChangees();
             });
+}
+
+void GestionEtudes::Dupliquer() {
+    wndEtude *originale = m_zone.EtudeCourante();
+    const tEtudeRecente source = identite(*originale);
+    dlgNouveau dialogue(dlgNouveau::Duplication, modeles(), source, m_zone.window());
+    if (dialogue.exec() != QDialog::Accepted)
+        return;
+    const EtudeNouvelle nouvelle = dialogue.etude();
+    Attente attente(m_cadre);
+    const auto progression = [&](int nPourcent) { attente.indiquer(u"Duplication"_qs, nPourcent); };
+    progression(10);
+    creerBaseAffaire(nouvelle.strBase, m_cadre.reglages().strBaseSource);
+    const std::shared_ptr<Connexion> connexion = originale->etude().connexion();
+    const auto cible = connecterCible(connexion, nouvelle.strBase);
+    progression(30);
+    const DemandeDuplication demande{{source.lIdEtude, source.strLibelleEtude, utilisateur()},
+                                     nouvelle.strLibelleEtude,
+                                     nouvelle.modele.lIdModele};
+    const int lIdCopie = dupliquerEtude(*connexion, *cible, demande, m_cadre.mesure(), progression);
+    Ouvrir({lIdCopie, nouvelle.strLibelleEtude, cible->chemin(), nouvelle.modele.strLibelleModele});
+    m_zone.remplacer(originale, m_zone.trouver(cible->chemin(), lIdCopie));
 }
 
 void GestionEtudes::Detruire() {

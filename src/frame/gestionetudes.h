@@ -11,8 +11,9 @@
 class ZoneEtudes;
 class wndEtude;
 
-// How studies are created, opened and destroyed by the user: the choice, what is told to him
-// meanwhile, and the recent studies, which follow. What fails throws Erreur, with the text for him.
+// How studies are created, opened, duplicated and destroyed by the user: the choice, what is told
+// to him meanwhile, and the recent studies, which follow. What fails throws Erreur, with the text
+// for him.
 class GestionEtudes : public QObject {
     Q_OBJECT
 public:
@@ -24,6 +25,8 @@ public:
     // Brings forward the window of a study that is open already. A study that another user edits is
     // opened for reading. bCreation: it has only just been made.
     void Ouvrir(const tEtudeRecente &choisie, bool bCreation = false);
+    // The current study. Its copy then takes its place; after a failure it is still there.
+    void Dupliquer();
     void Detruire();
 
 Q_SIGNALS:

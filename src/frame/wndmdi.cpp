@@ -89,6 +89,7 @@ void wndMDI::brancher() {
     c.brancher(Commande::Nouveau, [this] { m_etudes->Creer(); });
     c.brancher(Commande::Ouvrir, [this] { m_etudes->Ouvrir(); });
     c.brancher(Commande::Fermer, [this] { m_zone->fermer(m_etudeCourante); });
+    c.brancher(Commande::Dupliquer, [this] { m_etudes->Dupliquer(); });
     c.brancher(Commande::Detruire, [this] { m_etudes->Detruire(); });
     c.brancher(Commande::GestionModeles, [this] { GererModeles(*this, this); });
     // A copy: the list changes when the study is opened.

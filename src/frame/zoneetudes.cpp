@@ -59,6 +59,13 @@ bool ZoneEtudes::fermer(wndEtude *etude) {
     return fenetre(etude)->close();
 }
 
+void ZoneEtudes::remplacer(wndEtude *ancienne, wndEtude *nouvelle) {
+    if (!fenetre(nouvelle)->isMaximized() && !fenetre(ancienne)->isMinimized())
+        fenetre(nouvelle)->setGeometry(fenetre(ancienne)->geometry());
+    fermer(ancienne);
+    activer(nouvelle);
+}
+
 wndEtude *ZoneEtudes::EtudeCourante() const {
     const QMdiSubWindow *courante = currentSubWindow();
     return courante ? qobject_cast<wndEtude *>(courante->widget()) : nullptr;

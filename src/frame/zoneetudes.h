@@ -20,6 +20,8 @@ public:
     void activer(wndEtude *etude);
     // Answers false when the window stays: what is being typed there may not be stored yet.
     bool fermer(wndEtude *etude);
+    // Closes the window of one study, and puts that of the other where it was.
+    void remplacer(wndEtude *ancienne, wndEtude *nouvelle);
 
     // The study whose window was active last, also while the program is in the background.
     wndEtude *EtudeCourante() const;

@@ -47,7 +47,18 @@ LigneEtude lireLigneEtude(Connexion &connexion, const DemandeOuverture &demande)
     return lignes.front();
 }
 
-// All rows of the study; those of the tree only when a step stands in it.
+// The query gives the identifier, the label, and whether files are attached.
+QList<tObjetAffaire> lireListe(Connexion &connexion, const QString &strSQL) {
+    const TableResultat table = connexion.selectionner(strSQL);
+    QList<tObjetAffaire> liste;
+    for (int l = 0; l < table.nombre(); ++l)
+        liste.append({table.entier(l, 0), table.texte(l, 1), table.entier(l, 2) != 0});
+    std::sort(liste.begin(), liste.end(), precedeObjet);
+    return liste;
+}
+
+} // namespace
+
 LignesEtude lireLignesEtude(Connexion &connexion, const DemandeOuverture &demande,
                             const Progression &progression) {
     const QVariantList etude{demande.lIdEtude};
@@ -81,18 +92,6 @@ LignesEtude lireLignesEtude(Connexion &connexion, const DemandeOuverture &demand
     progression(85);
     return lignes;
 }
-
-// The query gives the identifier, the label, and whether files are attached.
-QList<tObjetAffaire> lireListe(Connexion &connexion, const QString &strSQL) {
-    const TableResultat table = connexion.selectionner(strSQL);
-    QList<tObjetAffaire> liste;
-    for (int l = 0; l < table.nombre(); ++l)
-        liste.append({table.entier(l, 0), table.texte(l, 1), table.entier(l, 2) != 0});
-    std::sort(liste.begin(), liste.end(), precedeObjet);
-    return liste;
-}
-
-} // namespace
 
 static EtudeChargee lireEtude(Connexion &connexion, Connexion *modeles,
                               const DemandeOuverture &demande, const MesureTexte &mesure,

@@ -2,8 +2,8 @@
 
 #include "study/affaire.h"
 #include "study/etudes.h"
+#include "study/lignes.h"
 #include "study/mesure.h"
-#include "study/modele.h"
 
 #include <QSet>
 
@@ -29,6 +29,11 @@ struct EtudeChargee {
 EtudeChargee chargerEtude(const std::shared_ptr<Connexion> &connexion, Connexion *modeles,
                           const DemandeOuverture &demande, const MesureTexte &mesure,
                           const Progression &progression);
+
+// All rows of a study; those of the tree only when a step stands in it. Takes no lock. Throws
+// ErreurEtudeAbsente.
+LignesEtude lireLignesEtude(Connexion &connexion, const DemandeOuverture &demande,
+                            const Progression &progression);
 
 // Names a study's things as a template does, or as none when lIdModele is 0 or the template is
 // gone.

@@ -38,6 +38,17 @@ template <typename T> QVariant valeurLiee(const T &valeur) {
     return valeur;
 }
 
+// The condition that a column holds one of many identifiers, and the value for its one "?".
+inline QString parmi(const QString &strColonne) {
+    return strColonne + u" In (Select value From json_each(?))"_qs;
+}
+inline QVariant ensemble(const QList<int> &identifiants) {
+    QStringList nombres;
+    for (const int lId : identifiants)
+        nombres.append(QString::number(lId));
+    return QString(u'[' + nombres.join(u',') + u']');
+}
+
 template <typename Ligne> QStringList colonnes() {
     QStringList noms;
     Ligne::decrire([&](const char *strNom, auto) { noms.append(QLatin1String(strNom)); });

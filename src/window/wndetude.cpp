@@ -1,5 +1,6 @@
 #include "window/wndetude.h"
 
+#include "clipboard/pressepapiers.h"
 #include "commands/affichage.h"
 #include "commands/passages.h"
 #include "export/dlgexporter.h"
@@ -19,6 +20,8 @@ wndEtude::wndEtude(EtudeChargee chargee, std::shared_ptr<Connexion> connexion, C
     equiper<RechercheEtude>();
 
     brancherAffichage(*this);
+    brancherCopier(*this);
+    brancherColler(*this);
     brancherImpression(*this);
     brancherExportation(*this);
     brancherPassages(*this);

@@ -1,5 +1,7 @@
 #include "foundation/chaines.h"
 
+#include "foundation/blocs.h"
+
 #include <QtTest>
 
 class TestChaines : public QObject {
@@ -13,7 +15,6 @@ private Q_SLOTS:
     void nomsDeFichier();
     void repertoireTemporaire();
     void blocs();
-    void blocParIdentifiant();
     void blocsADeuxIdentifiants();
 };
 
@@ -65,42 +66,35 @@ void TestChaines::repertoireTemporaire() {
 }
 
 void TestChaines::blocs() {
-    const QString strTexte = u"<LIB>Témoin 1</LIB><COM></COM>"_qs;
-    auto bloc = FIC_LectureBloc(strTexte, u"LIB"_qs);
-    QVERIFY(bloc);
-    QCOMPARE(bloc->strContenu, u"Témoin 1"_qs);
-    QCOMPARE(bloc->lId, -1);
-    QCOMPARE(strTexte.mid(bloc->lPosition), u"<COM></COM>"_qs);
-    QCOMPARE(FIC_LectureBloc(strTexte, u"COM"_qs)->strContenu, u""_qs);
+    QStringView strTexte = u"<LIB>Témoin 1</LIB><COM></COM><ETAPE ID=12><LIB>x</LIB></ETAPE>reste";
+    QVERIFY(!FIC_LectureBloc(strTexte, u"COM")); // it is not the first
+    QCOMPARE(FIC_LectureBloc(strTexte, u"LIB").value().strContenu, u"Témoin 1");
+    QCOMPARE(FIC_LectureBloc(strTexte, u"COM").value().strContenu, u"");
+    QVERIFY(!FIC_LectureBloc(strTexte, u"ETAPE"));
+    const Bloc bloc = FIC_LectureBloc(strTexte, u"ETAPE", u"ID").value();
+    QCOMPARE(bloc.strContenu, u"<LIB>x</LIB>");
+    QCOMPARE(bloc.lId, 12);
+    QCOMPARE(strTexte, u"reste");
 
-    bloc = FIC_LectureBloc(u"<ETAPE ID=12><LIB>x</LIB></ETAPE>"_qs, u"ETAPE"_qs);
-    QVERIFY(bloc);
-    QCOMPARE(bloc->strContenu, u"<LIB>x</LIB>"_qs);
-    QCOMPARE(bloc->lId, 12);
-    QCOMPARE(bloc->lPosition, 33);
-
-    QCOMPARE(FIC_LectureBloc(u"<A><A>x</A></A>"_qs, u"A"_qs)->strContenu, u"<A>x"_qs);
-    for (const QString &strMauvais :
-         {u"<lib>x</lib>"_qs, u"<LIB>x"_qs, u"<LIBS>x</LIBS>"_qs, u"<LIB ID=9999999999>x</LIB>"_qs})
-        QVERIFY(!FIC_LectureBloc(strMauvais, u"LIB"_qs));
-}
-
-void TestChaines::blocParIdentifiant() {
-    const QString strTexte = u"<A ID=15>x</A><A ID=05>y</A><A ID=5>z</A>"_qs;
-    QCOMPARE(FIC_RechercherBloc(strTexte, u"A"_qs, 5), u"z"_qs);
-    QVERIFY(!FIC_RechercherBloc(strTexte, u"A"_qs, 1));
+    strTexte = u"<A><A>x</A></A>";
+    QCOMPARE(FIC_LectureBloc(strTexte, u"A").value().strContenu, u"<A>x");
+    for (const QStringView strMauvais :
+         {u"<a ID=1>x</a>", u"<A ID=1>x", u"<AS ID=1>x</AS>", u"<A>x</A>", u"<A ID=>x</A>",
+          u"<A ID=-1>x</A>", u"<A ID=1x>x</A>", u"<A ID=9999999999>x</A>", u"<A ID=1"}) {
+        strTexte = strMauvais;
+        QVERIFY(!FIC_LectureBloc(strTexte, u"A", u"ID"));
+        QCOMPARE(strTexte, strMauvais);
+    }
 }
 
 void TestChaines::blocsADeuxIdentifiants() {
-    // An earlier block of the same tag doesn't end the one that is read.
-    const QString strTexte = u"<TP>a</TP><TP ID_TEMOIN=3 ID_PIECE=7><C>b</C></TP>reste"_qs;
-    const auto bloc = FIC_LectureBloc2Ids(strTexte, u"TP"_qs, u"ID_TEMOIN"_qs, u"ID_PIECE"_qs);
-    QVERIFY(bloc);
-    QCOMPARE(bloc->lId, 3);
-    QCOMPARE(bloc->lId2, 7);
-    QCOMPARE(bloc->strContenu, u"<C>b</C>"_qs);
-    QCOMPARE(strTexte.mid(bloc->lPosition), u"reste"_qs);
-    QVERIFY(!FIC_LectureBloc2Ids(strTexte, u"TP"_qs, u"ID_TEMOIN"_qs, u"ID_AUTRE"_qs));
+    QStringView strTexte = u"<TP ID_TEMOIN=3 ID_PIECE=7><C>b</C></TP>reste";
+    QVERIFY(!FIC_LectureBloc(strTexte, u"TP", u"ID_TEMOIN", u"ID_AUTRE"));
+    const Bloc bloc = FIC_LectureBloc(strTexte, u"TP", u"ID_TEMOIN", u"ID_PIECE").value();
+    QCOMPARE(bloc.lId, 3);
+    QCOMPARE(bloc.lId2, 7);
+    QCOMPARE(bloc.strContenu, u"<C>b</C>");
+    QCOMPARE(strTexte, u"reste");
 }
 
 QTEST_GUILESS_MAIN(TestChaines)

@@ -4,11 +4,14 @@
 #include "foundation/reglages.h"
 #include "frame/recentes.h"
 #include "support/bac.h"
+#include "support/pannes.h"
 #include "support/reponses.h"
 #include "window/wndetude.h"
 
 #include <QtTest>
 #include <QtWidgets>
+
+#include <filesystem>
 
 // The main window, as a user works with it: by its menus and dialogs.
 class TestCadre : public QObject {
@@ -24,6 +27,7 @@ private Q_SLOTS:
     void recenteDisparue_data();
     void recenteDisparue();
     void consultation();
+    void duplication();
     void destruction_data();
     void destruction();
     void destructionAbandonnee();
@@ -48,6 +52,8 @@ private:
         entree(strNom)->trigger();
     }
     void creer(const QString &strBase, const QString &strLibelle);
+    // Names a new study in the dialog of this entry, and answers the messages that came.
+    QStringList nommer(const QString &strEntree, const QString &strBase, const QString &strLibelle);
     // The studies that somebody holds.
     int nombreVerrous(const QString &strBase) {
         return ODBC_Connecter(u"Essai"_qs, strBase)
@@ -79,14 +85,58 @@ void TestCadre::cleanup() {
 }
 
 void TestCadre::creer(const QString &strBase, const QString &strLibelle) {
-    const Reponses reponses({QMessageBox::Yes}); // the case file is to be made
-    choisir(u"mnuFichier_1"_qs, [&](QWidget *dialogue) {
+    nommer(u"mnuFichier_1"_qs, strBase, strLibelle);
+}
+
+QStringList TestCadre::nommer(const QString &strEntree, const QString &strBase,
+                              const QString &strLibelle) {
+    // The case file may have to be made.
+    const Reponses reponses(
+        QList<QMessageBox::StandardButton>(QFile::exists(strBase) ? 0 : 1, QMessageBox::Yes));
+    choisir(strEntree, [&](QWidget *dialogue) {
         auto *cboBases = dialogue->findChild<QComboBox *>(u"cboBases"_qs);
         cboBases->setEditText(strBase);
         QTest::keyClick(cboBases, Qt::Key_Return);
         dialogue->findChild<QLineEdit *>(u"ediLibelle"_qs)->setText(strLibelle);
         dialogue->findChild<QPushButton *>(u"btnOk"_qs)->click();
     });
+    return reponses.textes;
+}
+
+// The copy takes the place and the lock of the original; a failure leaves it both.
+void TestCadre::duplication() {
+    const QString strDupliquer = u"mnuFichier_5"_qs;
+    const QString strBase = m_bac->chemin(u"Neuve.mdb"_qs);
+    const QString strAutre = m_bac->chemin(u"Autre.mdb"_qs);
+    creer(strBase, u"Vol"_qs);
+    const auto titre = [this] {
+        return fenetres().size() == 1 ? fenetres().constFirst()->windowTitle() : QString();
+    };
+    const auto base = ODBC_Connecter(u"Base Etudes VAREK"_qs, strBase);
+    preparerPannes(*base);
+    armerPanne(*base, 2);
+    QCOMPARE(nommer(strDupliquer, strBase, u"Recel"_qs).size(), 1);
+    QCOMPARE(titre(), u"Générique : Vol [Neuve.mdb]"_qs);
+    QCOMPARE(nombreVerrous(strBase), 1);
+
+    // Another path of the same file.
+    armerPanne(*base, 0);
+    const QString strLien = m_bac->chemin(u"Lien.mdb"_qs);
+    std::filesystem::create_hard_link(strBase.toStdString(), strLien.toStdString());
+    QCOMPARE(nommer(strDupliquer, strLien, u"Recel"_qs), QStringList());
+    QCOMPARE(titre(), u"Générique : Recel [Neuve.mdb]"_qs);
+    QVERIFY(fenetres().constFirst()->isMaximized());
+    QCOMPARE(nombreVerrous(strBase), 1);
+
+    fenetres().constFirst()->showNormal();
+    const QRect place(40, 30, 700, 450);
+    fenetres().constFirst()->setGeometry(place);
+    nommer(strDupliquer, strAutre, u"Suites"_qs);
+    QCOMPARE(titre(), u"Générique : Suites [Autre.mdb]"_qs);
+    QCOMPARE(fenetres().constFirst()->geometry(), place);
+    QCOMPARE(nombreVerrous(strBase), 0);
+    QCOMPARE(nombreVerrous(strAutre), 1);
+    QCOMPARE(LireEtudesRecentes().constFirst().strLibelleEtude, u"Suites"_qs);
 }
 
 void TestCadre::vieDUneEtude() {

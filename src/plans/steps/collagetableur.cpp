@@ -31,13 +31,15 @@ static bool aCelluleCoupee(const QString &texte) {
 }
 
 // The rows of the text. They end with CR LF or, in a text without any CR, with LF. None when a cell
-// holds a line break or the last row lacks its CR LF: the text is no block of cells then.
+// holds a line break. One cell copied alone comes without quotes and without an end of row, so that
+// a line break in a text that doesn't end with one is the cell's own.
 static QStringList lireRangees(const QString &texte) {
     QString lignes = sansBlancs(texte);
+    if (lignes.contains(u'\n') && !lignes.endsWith(u'\n'))
+        return {};
     if (lignes.contains(u'\r')) {
         const qsizetype nNbRangees = lignes.count(u"\r\n"_qs);
-        if (lignes.count(u'\r') != nNbRangees || lignes.count(u'\n') != nNbRangees ||
-            !lignes.endsWith(u'\n'))
+        if (lignes.count(u'\r') != nNbRangees || lignes.count(u'\n') != nNbRangees)
             return {};
         lignes.remove(u'\r');
     } else if (aCelluleCoupee(lignes)) {
@@ -74,4 +76,10 @@ QList<EtapeCollee> lireSelectionTableur(const ModeleEtude &modele, const QString
 QString libelleCollageTableur(const Vocabulaire &Chaines, int nNbEtapes) {
     return composerMenu(nNbEtapes == 1 ? u"C&oller [3] externe" : u"C&oller les [2] externes",
                         Chaines);
+}
+
+QString questionCollageTableur(const Vocabulaire &Chaines, int nNbEtapes) {
+    return composer(nNbEtapes == 1 ? u"Etes-vous sûr de vouloir coller [7] ?"
+                                   : u"Etes-vous sûr de vouloir coller ces %1 [2] ?",
+                    Chaines, {QString::number(nNbEtapes)});
 }

@@ -16,5 +16,6 @@ struct EtapeCollee {
 // outside the grid or taken.
 QList<EtapeCollee> lireSelectionTableur(const ModeleEtude &modele, const QString &texte, Case clic);
 
-// What the menu item that pastes them says.
+// What the menu item that pastes them says, and what the user is asked first.
 QString libelleCollageTableur(const Vocabulaire &Chaines, int nNbEtapes);
+QString questionCollageTableur(const Vocabulaire &Chaines, int nNbEtapes);

@@ -29,6 +29,7 @@ private Q_SLOTS:
         cas("blanks", u"  "_qs, "");
         cas("label of 256", strLong + u"x\r\n"_qs, "");
         cas("last row without end", u"a\r\nb"_qs, "");
+        cas("one cell with a break", u"a\nb"_qs, "");
         cas("break in a cell", u"\"a\nb\"\tc\r\n"_qs, "");
         cas("break in a cell, LF", u"\"a\nb\"\tc\n"_qs, "");
         cas("line with an empty cell", u"a\t\tb"_qs, "");

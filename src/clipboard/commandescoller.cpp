@@ -1,0 +1,131 @@
+#include "clipboard/collage.h"
+#include "clipboard/pressepapiers.h"
+#include "foundation/sablier.h"
+#include "plans/steps/collagetableur.h"
+#include "plans/steps/commandesetapes.h"
+#include "workbench/atelier.h"
+
+#include <QClipboard>
+#include <QMimeData>
+
+namespace {
+
+using Collage = std::function<Edition(const FormatInterne &, const RepriseCitations &)>;
+
+bool peutColler(const Atelier &atelier, Format format) {
+    const QMimeData *formes = QGuiApplication::clipboard()->mimeData();
+    return atelier.etude().bAdministration() && formes && formes->hasFormat(typeMime(format));
+}
+
+// Brings the witnesses and exhibits into the case, in a transaction of their own: they stay
+// whatever follows. Nothing when that failed, which the user knows.
+std::optional<RepriseCitations> accueillir(AffaireOuverte &affaire, const FichesCitees &fiches,
+                                           bool bConsolidation) {
+    RepriseCitations reprise;
+    if (fiches == FichesCitees())
+        return reprise;
+    const auto ecrire = [&](Connexion &base) {
+        reprise = {reprendreFiches(base, TypeFiche::Temoin, fiches.temoins, bConsolidation),
+                   reprendreFiches(base, TypeFiche::Piece, fiches.pieces, bConsolidation)};
+    };
+    if (!affaire.executer(ecrire))
+        return {};
+    affaire.annoncer(TypeFiche::Temoin, reprise.temoins.creees);
+    affaire.annoncer(TypeFiche::Piece, reprise.pieces.creees);
+    return reprise;
+}
+
+FormatInterne lirePressePapiers(Format format) {
+    const Sablier sablier;
+    const QMimeData *formes = QGuiApplication::clipboard()->mimeData();
+    return lireFormatInterne(formes ? formes->data(typeMime(format)) : QByteArray(), format);
+}
+
+// The clipboard may have lost the format since the popup opened: then nothing happens.
+void coller(Atelier &atelier, Format format, const Collage &collage, bool bConsolidation = false) {
+    if (!peutColler(atelier, format))
+        return;
+    const FormatInterne copie = lirePressePapiers(format);
+    if (const auto reprise = accueillir(atelier.etude().affaire(), copie.fiches, bConsolidation))
+        atelier.etude().executer(collage(copie, *reprise));
+}
+
+Commandes::Traitement collageEtape(Atelier &atelier, bool bConsolidation) {
+    const auto faire = [&atelier, bConsolidation](const Cible &cible) {
+        const ModeleEtude &modele = atelier.modele();
+        // Before any witness is brought in.
+        if (const Edition essai = CreerEtape(modele, cible.place); !essai.aUnEffet())
+            atelier.etude().executer(essai);
+        else
+            coller(atelier, Format::Etape,
+                   std::bind_front(CollerEtape, std::cref(modele), cible.place), bConsolidation);
+    };
+    return {faire, [&atelier](const Cible &) { return peutColler(atelier, Format::Etape); }};
+}
+
+Commandes::Traitement collageFils(Atelier &atelier) {
+    const auto typeFils = [&atelier](const Cible &cible) {
+        return typeSujet(atelier.modele(), cible.sujet) + 1;
+    };
+    const auto faire = [&atelier, typeFils](const Cible &cible) {
+        coller(atelier, formatElement(typeFils(cible)),
+               std::bind_front(CollerElement, cible.sujet.nIndElement));
+    };
+    const auto estPossible = [&atelier, typeFils](const Cible &cible) {
+        return cible.sujet.nIndElement && typeFils(cible) <= TypeElement::Contre &&
+               peutColler(atelier, formatElement(typeFils(cible)));
+    };
+    return {faire, estPossible};
+}
+
+Commandes::Traitement association(Atelier &atelier, Format format) {
+    const auto faire = [&atelier, format](const Cible &cible) {
+        coller(atelier, format, std::bind_front(associerFiches, cible.sujet));
+    };
+    return {faire, [&atelier, format](const Cible &) { return peutColler(atelier, format); }};
+}
+
+QList<EtapeCollee> lireCellules(const Atelier &atelier, Case place) {
+    if (!atelier.etude().bAdministration() || !estDansGrille(atelier.modele().geometrie, place))
+        return {};
+    return lireSelectionTableur(atelier.modele(), QGuiApplication::clipboard()->text(), place);
+}
+
+// Each step is an edit of its own and shows at once; those before a failure stay.
+void CollerEtapeExcel(Atelier &atelier, Case place) {
+    const ModeleEtude &modele = atelier.modele();
+    const QList<EtapeCollee> etapes = lireCellules(atelier, place);
+    if (etapes.isEmpty() || MSG_Afficher(questionCollageTableur(modele.Chaines, int(etapes.size())),
+                                         Boutons::OuiNon, u"CollerEtapeExcel"_qs) != Reponse::Oui)
+        return;
+    const Sablier sablier;
+    for (const EtapeCollee &etape : etapes) {
+        if (!atelier.etude().executer(CreerEtape(modele, etape.place, etape.strLibelle)))
+            return;
+        atelier.planEtapes()->image()->repaint();
+    }
+}
+
+Commandes::Traitement collageTableur(Atelier &atelier) {
+    const auto libelle = [&atelier](const Cible &cible) {
+        if (!estDansGrille(atelier.modele().geometrie, cible.place))
+            return QString();
+        return libelleCollageTableur(atelier.modele().Chaines,
+                                     int(lireCellules(atelier, cible.place).size()));
+    };
+    return {[&](const Cible &cible) { CollerEtapeExcel(atelier, cible.place); },
+            [&](const Cible &cible) { return !lireCellules(atelier, cible.place).isEmpty(); },
+            libelle};
+}
+
+} // namespace
+
+void brancherColler(Atelier &atelier) {
+    Commandes &c = atelier.commandes();
+    c.brancher(Commande::CollerEtape, collageEtape(atelier, false));
+    c.brancher(Commande::CollerEtapeConsolidee, collageEtape(atelier, true));
+    c.brancher(Commande::CollerTableur, collageTableur(atelier));
+    c.brancher(Commande::CollerFils, collageFils(atelier));
+    c.brancher(Commande::AssocierTemoins, association(atelier, Format::TemoinsElement));
+    c.brancher(Commande::AssocierPieces, association(atelier, Format::PiecesElement));
+}

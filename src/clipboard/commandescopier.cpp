@@ -1,0 +1,97 @@
+#include "clipboard/contenucopie.h"
+#include "clipboard/copie.h"
+#include "clipboard/hypothesestexte.h"
+#include "clipboard/pressepapiers.h"
+#include "foundation/sablier.h"
+#include "workbench/atelier.h"
+
+#include <QClipboard>
+#include <QScopeGuard>
+
+namespace {
+
+// Replaces all that the clipboard held. When one form fails, those before it are placed.
+void placer(const std::function<void(ContenuCopie &)> &remplir) {
+    const Sablier sablier;
+    auto *formes = new ContenuCopie;
+    const auto fin = qScopeGuard([formes] { QGuiApplication::clipboard()->setMimeData(formes); });
+    remplir(*formes);
+}
+
+void ajouterFormatInterne(ContenuCopie &formes, const FormatInterne &copie) {
+    formes.setData(typeMime(copie.format), ecrireFormatInterne(copie));
+}
+
+OptionsDessin optionsImage(const Atelier &atelier, bool bCouleurs) {
+    OptionsDessin options = atelier.options();
+    options.sortie = Sortie::Exportation;
+    options.bCouleurEtapes = options.bCouleurFlux = options.bCouleurElements = bCouleurs;
+    return options;
+}
+
+// The forms of a branch that other programs read.
+void ajouterBranche(ContenuCopie &formes, const Atelier &atelier, int nIndElement, bool bCouleurs) {
+    const OptionsDessin options = optionsImage(atelier, bCouleurs);
+    formes.ajouterImage({atelier.modele(), {GenrePlan::Hypotheses, nIndElement}, Cadrage::Image},
+                        options, u"Application Plan Hypothèses"_qs);
+    formes.setText(
+        CopierHypothesesTexte(atelier.modele(), nIndElement, options.bPresenceCoordonneesElements));
+}
+
+void CopierPlanEtapes(const Atelier &atelier, bool bCouleurs) {
+    placer([&](ContenuCopie &formes) {
+        formes.ajouterImage({atelier.modele(), {GenrePlan::Etapes}, Cadrage::AvecActeurs},
+                            optionsImage(atelier, bCouleurs), u"Application Plan Etapes"_qs);
+    });
+}
+
+void CopierPlanHypotheses(const Atelier &atelier, bool bCouleurs) {
+    placer([&](ContenuCopie &formes) {
+        ajouterBranche(formes, atelier, ModeleEtude::nRacine, bCouleurs);
+    });
+}
+
+void copierPlanAffiche(const Atelier &atelier, bool bCouleurs) {
+    if (atelier.planAffiche() == atelier.planEtapes())
+        CopierPlanEtapes(atelier, bCouleurs);
+    else if (atelier.planAffiche())
+        CopierPlanHypotheses(atelier, bCouleurs);
+}
+
+// A step outside the tree has no picture and no outline.
+void CopierElement(const Atelier &atelier, Sujet sujet, bool bCouleurs) {
+    placer([&](ContenuCopie &formes) {
+        if (sujet.nIndElement)
+            ajouterBranche(formes, atelier, sujet.nIndElement, bCouleurs);
+        ajouterFormatInterne(formes,
+                             copierSujet(*atelier.etude().connexion(), atelier.modele(), sujet));
+    });
+}
+
+Commandes::Traitement copieFiches(const Atelier &atelier, TypeFiche type) {
+    const auto copier = [&atelier, type](const Cible &cible) {
+        return copierFiches(*atelier.etude().connexion(), type,
+                            contenu(atelier.modele(), cible.sujet).lId);
+    };
+    return {.faire =
+                [copier](const Cible &cible) {
+                    placer(
+                        [&](ContenuCopie &formes) { ajouterFormatInterne(formes, copier(cible)); });
+                },
+            .estPossible =
+                [copier](const Cible &cible) { return copier(cible).fiches != FichesCitees(); }};
+}
+
+} // namespace
+
+void brancherCopier(Atelier &atelier) {
+    Commandes &c = atelier.commandes();
+    c.brancher(Commande::CopierAvecCouleurs, [&] { copierPlanAffiche(atelier, true); });
+    c.brancher(Commande::CopierSansCouleurs, [&] { copierPlanAffiche(atelier, false); });
+    c.brancher(Commande::CopierSujetAvecCouleurs,
+               {[&](const Cible &cible) { CopierElement(atelier, cible.sujet, true); }});
+    c.brancher(Commande::CopierSujetSansCouleurs,
+               {[&](const Cible &cible) { CopierElement(atelier, cible.sujet, false); }});
+    c.brancher(Commande::CopierTemoins, copieFiches(atelier, TypeFiche::Temoin));
+    c.brancher(Commande::CopierPieces, copieFiches(atelier, TypeFiche::Piece));
+}

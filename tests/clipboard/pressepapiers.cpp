@@ -1,0 +1,412 @@
+#include "clipboard/duplication.h"
+#include "clipboard/etudehasard.h"
+#include "clipboard/reprise.h"
+#include "support/essaifenetre.h"
+#include "support/pannes.h"
+#include "support/reponses.h"
+
+#include <QtTest>
+#include <QtWidgets>
+
+namespace {
+
+const Utilisateur alice{u"Alice"_qs, u"1111111111"_qs};
+
+// How much is told of a witness or an exhibit: a case that knows one keeps its own record.
+enum class Detail { Libelle, Fiche };
+
+QString decrireCitation(Connexion &base, TypeFiche type, const Citation &citation, Detail detail) {
+    QStringList textes{citation.strLibelle.toUpper()};
+    if (detail == Detail::Fiche) {
+        const Fiche f = lireFiche(base, type, {citation.lId, {}});
+        textes += {f.strLibelle, f.strCommentaire, f.strAdresse, f.strTelephone1,  f.strTelephone2,
+                   f.strFax,     f.strEMail,       f.strDossier, f.strLocalisation};
+        for (const CheminFichier &chemin : f.fichiers)
+            textes += chemin.texte();
+    }
+    for (const Complement &complement : citation.complements)
+        textes += {complement.strLibelle, complement.strCommentaire};
+    return textes.join(u'|');
+}
+
+// Without identifiers.
+QStringList decrirePreuves(Connexion &base, int lIdElement, Detail detail) {
+    const Preuves preuves = lirePreuves(base, lIdElement);
+    QStringList lignes;
+    for (const TemoinCite &temoin : preuves.temoins) {
+        lignes += u"témoin "_qs + decrireCitation(base, TypeFiche::Temoin, temoin, detail);
+        for (const Citation &piece : temoin.pieces)
+            lignes += u"sa pièce "_qs + decrireCitation(base, TypeFiche::Piece, piece, detail);
+    }
+    for (const Citation &piece : preuves.pieces)
+        lignes += u"pièce "_qs + decrireCitation(base, TypeFiche::Piece, piece, detail);
+    return lignes;
+}
+
+// What shows of a branch, with its proofs.
+QStringList decrireSujet(Connexion &base, const ModeleEtude &modele, Sujet sujet, Detail detail) {
+    const tContenu &c = contenu(modele, sujet);
+    QStringList lignes{QString::number(typeSujet(modele, sujet)), c.strLibelle, c.strCommentaire,
+                       QString::number(c.bPresencePreuves)};
+    lignes += decrirePreuves(base, c.lId, detail);
+    if (!sujet.nIndElement)
+        return lignes;
+    lignes += {QString::number(c.nJugement), c.strJustification};
+    if (modele.tabElements[sujet.nIndElement].bDeploiement) {
+        for (const int nIndFils : listerFils(modele, sujet.nIndElement))
+            lignes += decrireSujet(base, modele, {0, nIndFils}, detail);
+    }
+    return lignes;
+}
+
+template <typename T> Liste<T> anonyme(Liste<T> liste) {
+    for (int place = 0; (place = liste.suivante(place));)
+        liste.modifier(place).lId = 0;
+    return liste;
+}
+
+ModeleEtude anonyme(ModeleEtude modele) {
+    modele.lIdEtude = 0;
+    modele.strLibelleEtude.clear();
+    modele.tabEtapes = anonyme(modele.tabEtapes);
+    modele.tabFluxH = anonyme(modele.tabFluxH);
+    modele.tabFluxI = anonyme(modele.tabFluxI);
+    modele.tabFluxV = anonyme(modele.tabFluxV);
+    modele.tabElements = anonyme(modele.tabElements);
+    for (tActeurRangee &acteur : modele.tabActeurs)
+        acteur.lId = 0;
+    return modele;
+}
+
+int compter(Connexion &base, const char *strLignes) {
+    return base.selectionnerEntier(u"Select Count(*) From "_qs + QString::fromUtf8(strLignes));
+}
+
+Cible etape(const Atelier &atelier, int nIndEtape) {
+    return {sujetEtape(atelier.modele(), nIndEtape)};
+}
+
+} // namespace
+
+// Copying, pasting and duplicating, between two cases that each have one study.
+class TestPressePapiers : public EssaiFenetre {
+    Q_OBJECT
+private Q_SLOTS:
+    void init();
+    void cleanup() { m_autre.reset(); }
+    void etudesDupliquees();
+    void duplicationEnPanne();
+    void branchesCollees();
+    void collageEnPanne();
+    void collageRefuse();
+    void homonymes();
+    void consolidation();
+    void association();
+    void formes();
+    void tableur();
+
+private:
+    std::shared_ptr<Connexion> connecter(const QString &strNom) {
+        const auto base = ODBC_Connecter(u"Base Etudes VAREK"_qs, m_bac->creerAffaire(strNom));
+        base->executer(u"PRAGMA synchronous=OFF"_qs);
+        return base;
+    }
+    // Alice holds it.
+    std::unique_ptr<wndEtude> ouvrirAutre() {
+        return std::make_unique<wndEtude>(charger(m_autre, m_lIdAutre), m_autre, *m_cadre);
+    }
+    EtudeChargee charger(const std::shared_ptr<Connexion> &base, int lIdEtude,
+                         const Utilisateur &utilisateur = alice) {
+        return chargerEtude(base, m_cadre->baseModeles.get(), {lIdEtude, {}, utilisateur},
+                            m_cadre->mesure(), [](int) {});
+    }
+    // As the file holds it, whoever has its lock.
+    ModeleEtude relire(const std::shared_ptr<Connexion> &base, int lIdEtude) {
+        return charger(base, lIdEtude, {}).modele;
+    }
+    void remplir(unsigned nGraine, int nNbEtapes) {
+        EtudeHasard(*m_connexion, nGraine).remplir(relire(m_connexion, 1), nNbEtapes);
+    }
+    int dupliquer(Connexion &cible) {
+        return dupliquerEtude(*m_connexion, cible, {{1, {}, alice}, u"Copie"_qs}, m_cadre->mesure(),
+                              [](int) {});
+    }
+    // Two steps. The first cites Zoé, and a key that Yves produced; the second cites nothing.
+    void preparerCitations();
+
+    std::shared_ptr<Connexion> m_autre;
+    int m_lIdAutre = 0;
+};
+
+void TestPressePapiers::init() {
+    preparer({"PRAGMA synchronous=OFF", "Insert Into IDENTIFIANT Values (100,6)"});
+    m_autre = connecter(u"Autre.mdb"_qs);
+    m_lIdAutre = creerEtude(*m_autre, u"Recel"_qs, 0, {});
+    QGuiApplication::clipboard()->clear();
+}
+
+void TestPressePapiers::preparerCitations() {
+    for (const char *strSQL :
+         {"Insert Into ELEMENT (ID_ELEMENT,ID_ETUDE,LIB_ELEMENT,COORD_ELEMENT) Values "
+          "(2,1,'Entrée','1'),(3,1,'Sortie','0')",
+          "Insert Into ETAPE (ID_ETAPE,ID_ETUDE,PRESENCE_HYPOTHESES_ETAPE,POS_X_ETAPE,POS_Y_ETAPE) "
+          "Values (2,1,1,1,1),(3,1,0,2,1)",
+          "Insert Into TEMOIN (ID_TEMOIN,LIB_TEMOIN,COM_TEMOIN) Values "
+          "(4,'Zoé','copié'),(5,'Yves',NULL)",
+          "Insert Into PIECE (ID_PIECE,LIB_PIECE) Values (6,'Clé')",
+          "Insert Into R_ELEMENT_TEMOIN Values (2,4,NULL)",
+          "Insert Into R_ELEMENT_PIECE Values (2,6,5,NULL)"})
+        m_connexion->executer(QString::fromUtf8(strSQL));
+}
+
+void TestPressePapiers::etudesDupliquees() {
+    for (unsigned nGraine = 0; nGraine < 6; ++nGraine) {
+        init();
+        remplir(nGraine, int(nGraine) * 2);
+        const ModeleEtude original = relire(m_connexion, 1);
+        const ListesAffaire listes = lireListesAffaire(*m_connexion);
+        const int nNbTemoignages = compter(*m_connexion, "TEMOIGNAGE");
+        for (const auto &cible : {m_autre, m_connexion}) {
+            const int lIdCopie = dupliquer(*cible);
+            QCOMPARE(lireDetenteur(*cible, lIdCopie, {}).strNumero, alice.strNumero);
+            const ModeleEtude copie = relire(cible, lIdCopie);
+            QCOMPARE(copie.strLibelleEtude, u"Copie"_qs);
+            QVERIFY(anonyme(copie) == anonyme(original));
+            const auto comparerPreuves = [&](const auto &anciens, const auto &nouveaux) {
+                for (const auto [place, ancien] : anciens)
+                    QCOMPARE(decrirePreuves(*cible, nouveaux[place].lId, Detail::Fiche),
+                             decrirePreuves(*m_connexion, ancien.lId, Detail::Fiche));
+            };
+            comparerPreuves(original.tabEtapes, copie.tabEtapes);
+            comparerPreuves(original.tabElements, copie.tabElements);
+            QCOMPARE(cible->selectionnerTexte(u"Select COM_ETUDE From ETUDE Where ID_ETUDE=?"_qs,
+                                              {lIdCopie}),
+                     lire(u"COM_ETUDE"_qs, u"ETUDE Where ID_ETUDE=1"_qs));
+            QVERIFY(cible != m_connexion || copie.tabActeurs == original.tabActeurs);
+        }
+        QVERIFY(relire(m_connexion, 1) == original);
+        QVERIFY(lireListesAffaire(*m_connexion) == listes);
+        QCOMPARE(compter(*m_connexion, "TEMOIGNAGE"), 2 * nNbTemoignages);
+    }
+}
+
+void TestPressePapiers::duplicationEnPanne() {
+    remplir(1, 1);
+    const auto essayer = [this] {
+        try {
+            return dupliquer(*m_autre) != 0;
+        } catch (const Erreur &) {
+            return false;
+        }
+    };
+    QVERIFY(echouerAChaqueEcriture(*m_autre, essayer) > 20);
+}
+
+// Every step and element, into its own study and into that of another case.
+void TestPressePapiers::branchesCollees() {
+    remplir(3, 6);
+    const auto source = ouvrir(), autre = ouvrirAutre();
+    const ModeleEtude original = source->modele();
+    QList<Sujet> sujets;
+    for (const auto [place, e] : original.tabEtapes)
+        sujets.append(sujetEtape(original, place));
+    for (const auto [place, element] : original.tabElements) {
+        if (element.nType > TypeElement::Etape && place % 2)
+            sujets.append({0, place});
+    }
+    const Reponses reponses;
+    for (wndEtude *cible : {autre.get(), source.get()}) {
+        const auto base = cible->etude().connexion();
+        const Detail detail = base == m_connexion ? Detail::Fiche : Detail::Libelle;
+        for (const Sujet sujet : sujets) {
+            const QStringList attendu = decrireSujet(*m_connexion, source->modele(), sujet, detail);
+            source->commandes().lancer(Commande::CopierSujetAvecCouleurs, {sujet});
+            const ModeleEtude avant = cible->modele();
+            Sujet colle;
+            if (sujet.nIndEtape) {
+                cible->commandes().lancer(Commande::CollerEtape, {.place = {sujet.nIndEtape, 7}});
+                colle = sujetEtape(cible->modele(), avant.tabEtapes.dernierePlace() + 1);
+            } else {
+                int nIndPere = avant.tabElements.dernierePlace();
+                while (avant.tabElements[nIndPere].nType + 1 != typeSujet(original, sujet))
+                    --nIndPere;
+                const Cible pere{sujetElement(avant, nIndPere)};
+                QVERIFY(cible->commandes().estPossible(Commande::CollerFils, pere));
+                cible->commandes().lancer(Commande::CollerFils, pere);
+                QVERIFY(cible->modele().tabElements[nIndPere].bDeploiement);
+                colle.nIndElement = listerFils(cible->modele(), nIndPere).constLast();
+            }
+            QCOMPARE(decrireSujet(*base, cible->modele(), colle, detail), attendu);
+        }
+        const ModeleEtude relu = relire(base, cible->modele().lIdEtude);
+        const Sujet racine{0, ModeleEtude::nRacine};
+        QCOMPARE(decrireSujet(*base, relu, racine, detail),
+                 decrireSujet(*base, cible->modele(), racine, detail));
+        QCOMPARE(relu.tabElements.nombre(), cible->modele().tabElements.nombre());
+        QCOMPARE(compter(*base, "TEMOIN"), 5);
+        QVERIFY(cible->etude().affaire().pieces.objets() == lireListesAffaire(*base).pieces);
+    }
+    QCOMPARE(reponses.textes, QStringList());
+}
+
+// The witnesses come whole or not at all, and then stay; so does the branch.
+void TestPressePapiers::collageEnPanne() {
+    remplir(1, 1);
+    const auto source = ouvrir(), autre = ouvrirAutre();
+    source->commandes().lancer(Commande::CopierSujetSansCouleurs, etape(*source, 1));
+    preparerPannes(*m_autre);
+    Reponses reponses;
+    const auto coller = [&] {
+        autre->commandes().lancer(Commande::CollerEtape, {.place = {1, 1}});
+        return !autre->modele().tabEtapes.estVide();
+    };
+    const auto vide = contenuBase(*m_autre);
+    int nPannes = 0;
+    while (contenuBase(*m_autre) == vide) {
+        QVERIFY(autre->etude().affaire().temoins.objets().isEmpty());
+        armerPanne(*m_autre, ++nPannes);
+        QVERIFY(!coller());
+    }
+    QVERIFY(nPannes > 2);
+    QVERIFY(autre->etude().affaire().temoins.objets() == lireListesAffaire(*m_autre).temoins);
+    const int nPannesBranche = echouerAChaqueEcriture(*m_autre, coller);
+    QVERIFY(nPannesBranche > 10);
+    QCOMPARE(reponses.textes.size(), nPannes + nPannesBranche);
+    QCOMPARE(decrireSujet(*m_autre, autre->modele(), etape(*autre, 1).sujet, Detail::Fiche),
+             decrireSujet(*m_connexion, source->modele(), etape(*source, 1).sujet, Detail::Fiche));
+}
+
+// Not even a witness is written.
+void TestPressePapiers::collageRefuse() {
+    preparerCitations();
+    const auto source = ouvrir(), autre = ouvrirAutre();
+    const Commandes &commandes = autre->commandes();
+    QVERIFY(!commandes.estPossible(Commande::CollerEtape));
+    source->commandes().lancer(Commande::CopierSujetAvecCouleurs, etape(*source, 2));
+    commandes.lancer(Commande::CollerEtape, {.place = {1, 1}});
+    const auto avant = contenuBase(*m_autre);
+
+    source->commandes().lancer(Commande::CopierSujetAvecCouleurs, etape(*source, 1));
+    commandes.lancer(Commande::CollerEtape, {.place = {1, 1}});
+    QVERIFY(m_cadre->strDernierMessage.endsWith(u" existe déjà à cet endroit."));
+    commandes.lancer(Commande::CollerEtape, {.place = {0, 1}});
+    QCOMPARE(m_cadre->strDernierMessage, u"En dehors de la grille."_qs);
+    QVERIFY(!source->commandes().estPossible(Commande::CollerFils, etape(*source, 1)));
+
+    const QString strType = typeMime(Format::Etape);
+    auto *coupe = new QMimeData;
+    coupe->setData(strType, QGuiApplication::clipboard()->mimeData()->data(strType).chopped(5));
+    QGuiApplication::clipboard()->setMimeData(coupe);
+    QVERIFY_THROWS_EXCEPTION(Erreur, commandes.lancer(Commande::CollerEtape, {.place = {2, 1}}));
+    QGuiApplication::clipboard()->setText(u"autre chose"_qs);
+    commandes.lancer(Commande::CollerEtape, {.place = {2, 1}});
+    QVERIFY(contenuBase(*m_autre) == avant);
+}
+
+void TestPressePapiers::homonymes() {
+    m_connexion->executer(u"Insert Into TEMOIN (ID_TEMOIN,LIB_TEMOIN) Values "
+                          "(10,'Éloi'),(11,'ÉLOI'),(12,'Anne')"_qs);
+    // The first would take 10 but for the second; 12 is somebody else here.
+    const QList<Fiche> fiches{{3, u"éloi"_qs}, {10, u"éloi"_qs}, {12, u"Éloi "_qs}};
+    const Reprise reprise = reprendreFiches(*m_connexion, TypeFiche::Temoin, fiches);
+    QCOMPARE(reprise.creees.size(), 1);
+    const QHash<int, int> attendus{{3, 11}, {10, 10}, {12, reprise.creees.first().lId}};
+    QCOMPARE(reprise.identifiants, attendus);
+    QCOMPARE(reprendreFiches(*m_connexion, TypeFiche::Temoin, fiches).identifiants, attendus);
+}
+
+void TestPressePapiers::consolidation() {
+    preparerCitations();
+    const auto etude = ouvrir();
+    etude->commandes().lancer(Commande::CopierSujetAvecCouleurs, etape(*etude, 1));
+    m_connexion->executer(u"Update TEMOIN Set COM_TEMOIN='connu',FAX_TEMOIN='1'"_qs);
+    const auto temoins = [this] {
+        return lire(u"Group_Concat(IfNull(COM_TEMOIN,'-')||FAX_TEMOIN)"_qs, u"TEMOIN"_qs);
+    };
+    etude->commandes().lancer(Commande::CollerEtape, {.place = {1, 2}});
+    QCOMPARE(temoins(), u"connu1,connu1"_qs);
+    etude->commandes().lancer(Commande::CollerEtapeConsolidee, {.place = {1, 3}});
+    QCOMPARE(temoins(), u"copié1,-1"_qs);
+}
+
+void TestPressePapiers::association() {
+    preparerCitations();
+    const auto etude = ouvrir();
+    const Commandes &commandes = etude->commandes();
+    const Cible pleine = etape(*etude, 1), vide = etape(*etude, 2);
+    QVERIFY(!commandes.estPossible(Commande::CopierTemoins, vide));
+    QVERIFY(commandes.estPossible(Commande::CopierPieces, pleine));
+    const auto preuves = [this](int lId) {
+        return decrirePreuves(*m_connexion, lId, Detail::Libelle).join(u',');
+    };
+
+    commandes.lancer(Commande::CopierTemoins, pleine);
+    QVERIFY(!commandes.estPossible(Commande::AssocierPieces, vide));
+    for (const Cible &cible : {pleine, vide, vide})
+        commandes.lancer(Commande::AssocierTemoins, cible);
+    QCOMPARE(preuves(3), u"témoin YVES,témoin ZOÉ"_qs);
+    QCOMPARE(compter(*m_connexion, "R_ELEMENT_TEMOIN"), 3);
+    QVERIFY(etude->modele().tabEtapes[2].bPresencePreuves);
+
+    commandes.lancer(Commande::CopierPieces, pleine);
+    for (const Cible &cible : {pleine, pleine})
+        commandes.lancer(Commande::AssocierPieces, cible);
+    QCOMPARE(preuves(2), u"témoin YVES,sa pièce CLÉ,témoin ZOÉ,pièce CLÉ"_qs);
+    QCOMPARE(compter(*m_connexion, "R_ELEMENT_PIECE"), 2);
+}
+
+void TestPressePapiers::formes() {
+    preparerCitations();
+    m_connexion->executer(u"Update ETAPE Set JUGEMENT_ETAPE=1"_qs);
+    auto etude = ouvrir();
+    const auto copier = [&](Commande commande, const Cible &cible = {}) {
+        etude->commandes().lancer(commande, cible);
+        return QGuiApplication::clipboard()->mimeData();
+    };
+    const auto estVerte = [](const QMimeData *formes) {
+        const QImage image = QImage::fromData(formes->data(u"image/png"_qs));
+        const auto *pixels = reinterpret_cast<const QRgb *>(image.constBits());
+        return std::count(pixels, pixels + image.width() * image.height(), qRgb(0x95, 0xFF, 0x95));
+    };
+    const QString strEtape = typeMime(Format::Etape);
+    QCOMPARE(copier(Commande::CopierSujetAvecCouleurs, etape(*etude, 2))->formats(), {strEtape});
+    QVERIFY(!estVerte(copier(Commande::CopierSujetSansCouleurs, etape(*etude, 1))));
+    QVERIFY(!estVerte(copier(Commande::CopierSansCouleurs)));
+    QVERIFY(estVerte(copier(Commande::CopierAvecCouleurs)));
+    QVERIFY(!copier(Commande::CopierAvecCouleurs)->hasText());
+    etude->afficher(Onglet::Hypotheses);
+    QVERIFY(copier(Commande::CopierAvecCouleurs)->hasText());
+    QVERIFY(!copier(Commande::CopierAvecCouleurs)->hasFormat(strEtape));
+
+    // The pictures are drawn late, and still show the study as it was.
+    const QMimeData *formes = copier(Commande::CopierSujetAvecCouleurs, etape(*etude, 1));
+    etude.reset();
+    QVERIFY(formes->hasFormat(strEtape));
+    QVERIFY(formes->text().endsWith(u"Entrée"));
+    QVERIFY(estVerte(formes));
+    QCOMPARE(formes->data(u"image/x-emf"_qs).mid(40, 4), " EMF");
+}
+
+void TestPressePapiers::tableur() {
+    const auto etude = ouvrir();
+    const Commandes &commandes = etude->commandes();
+    const Cible cible{.place = {2, 3}};
+    QGuiApplication::clipboard()->setText(u"a\tb\n\tc\nd\t\n"_qs);
+    QVERIFY(commandes.libelle(Commande::CollerTableur, cible).endsWith(u" externes"));
+    QVERIFY(!commandes.estPossible(Commande::CollerTableur, {.place = {2, 7}}));
+
+    m_connexion->executer(u"Create Temp Trigger PANNE Before Insert On ETAPE When "
+                          "New.POS_Y_ETAPE=4 Begin Select Raise(Abort,'panne'); End"_qs);
+    const Reponses reponses({QMessageBox::No, QMessageBox::Yes});
+    commandes.lancer(Commande::CollerTableur, cible);
+    QCOMPARE(compter(*m_connexion, "ELEMENT"), 0);
+    commandes.lancer(Commande::CollerTableur, cible);
+    QCOMPARE(lire(u"Group_Concat(LIB_ELEMENT||IfNull(POS_X_ETAPE||POS_Y_ETAPE,''))"_qs,
+                  u"ELEMENT Left Join ETAPE On ID_ETAPE=ID_ELEMENT"_qs),
+             u"a23,b33"_qs);
+    QCOMPARE(reponses.textes.size(), 3);
+    QVERIFY(reponses.textes.first().startsWith(u"Etes-vous sûr de vouloir coller ces 4 "));
+}
+
+QTEST_MAIN(TestPressePapiers)
+#include "pressepapiers.moc"

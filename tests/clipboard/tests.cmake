@@ -1,0 +1,2 @@
+varek_test(clipboard/format coeur)
+varek_test(clipboard/pressepapiers fenetres)
