@@ -1,0 +1,6 @@
+# A host like any other: it links nothing of Varek.
+add_executable(test_colourpicker_pigmora colourpicker/pigmora.cpp)
+target_include_directories(test_colourpicker_pigmora PRIVATE . ${CMAKE_SOURCE_DIR}/src)
+target_link_libraries(test_colourpicker_pigmora PRIVATE Qt6::Widgets Qt6::Test)
+add_dependencies(test_colourpicker_pigmora pigmora)
+varek_lancer(colourpicker/pigmora test_colourpicker_pigmora)
