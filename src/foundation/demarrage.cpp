@@ -60,11 +60,16 @@ QString cheminVerrou() {
 }
 
 Reglages preparerReglages() {
-    const Reglages reglages = INI_LireRegistration();
+    Reglages reglages = INI_LireRegistration();
     MSG_ActiverModeDebug(reglages.bModeDebug);
     MSG_DetruireJournal();
     try {
         INI_EcrireDefauts(reglages);
+    } catch (const Erreur &erreur) {
+        MSG_Afficher(erreur);
+    }
+    try {
+        INI_CopierModeles(reglages);
     } catch (const Erreur &erreur) {
         MSG_Afficher(erreur);
     }

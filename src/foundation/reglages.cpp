@@ -7,6 +7,7 @@
 #include <QDir>
 #include <QRandomGenerator>
 #include <QSettings>
+#include <QStandardPaths>
 
 #include <pwd.h>
 #include <unistd.h>
@@ -58,6 +59,18 @@ QString lireChemin(const ReglageTexte &reglage) {
     return strChemin.isEmpty()
                ? strChemin
                : QDir::cleanPath(QDir(QCoreApplication::applicationDirPath()).filePath(strChemin));
+}
+
+// Beside the program they couldn't be written, and would go with it.
+QString modelesPersonnels() {
+    return QStandardPaths::writableLocation(QStandardPaths::GenericDataLocation) +
+           u"/Drevian/Varek/"_qs + nom(reglage::BaseModeles.strDefaut);
+}
+
+QString lireCheminModeles() {
+    using reglage::BaseModeles;
+    const bool bChoisi = SYS_LireChaineRegistration(BaseModeles) != nom(BaseModeles.strDefaut);
+    return bChoisi ? lireChemin(BaseModeles) : modelesPersonnels();
 }
 
 } // namespace
@@ -116,7 +129,7 @@ Reglages INI_LireRegistration() {
     r.strSocieteUtilisateur = SYS_LireChaineRegistration(reglage::SocieteUtilisateur);
     r.strNumeroUtilisateur = lireNumero();
     r.strBaseSource = lireChemin(reglage::BaseSource);
-    r.strBaseModeles = lireChemin(reglage::BaseModeles);
+    r.strBaseModeles = lireCheminModeles();
     r.strAideEnLigne = lireChemin(reglage::AideEnLigne);
     r.lCouleurValide = SYS_LireLongRegistration(reglage::CouleurValide);
     r.lCouleurPartiellementValide = SYS_LireLongRegistration(reglage::CouleurPartiellementValide);
@@ -149,4 +162,20 @@ void INI_EcrireDefauts(const Reglages &reglages) {
         completer(reglage.strNom, nom(reglage.strDefaut));
     fichier.setValue(nom(NumeroUtilisateur.strNom), reglages.strNumeroUtilisateur);
     fichier.enregistrer(u"INI_EcrireDefauts"_qs);
+}
+
+void INI_CopierModeles(Reglages &reglages) {
+    const QString strCopie = modelesPersonnels();
+    QFile livree(
+        QDir(QCoreApplication::applicationDirPath()).filePath(nom(reglage::BaseModeles.strDefaut)));
+    if (reglages.strBaseModeles != strCopie || QFile::exists(strCopie) || !livree.exists())
+        return;
+    QFileInfo(strCopie).dir().mkpath(u"."_qs);
+    if (!livree.copy(strCopie)) {
+        reglages.strBaseModeles = livree.fileName();
+        throw Erreur(u"Impossible de créer la base des modèles ["_qs + strCopie +
+                         u"] : vérifiez vos droits sur son dossier, et la place sur le disque."_qs,
+                     u"INI_CopierModeles"_qs);
+    }
+    QFile::setPermissions(strCopie, QFile::permissions(strCopie) | QFile::WriteOwner);
 }

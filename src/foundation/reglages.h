@@ -25,6 +25,7 @@ inline constexpr ReglageTexte NumeroUtilisateur{u"Utilisateur/Number", u""};
 
 // Files; a relative path starts at the program's folder.
 inline constexpr ReglageTexte BaseSource{u"Base source", u"Base source VAREK.mdb"};
+// Left as it is, it means the user's own copy of this file.
 inline constexpr ReglageTexte BaseModeles{u"Base des modèles",
                                           u"Modèles pour l'application VAREK.mdb"};
 inline constexpr ReglageTexte AideEnLigne{u"Aide en ligne", u"aide/index.html"};
@@ -111,3 +112,6 @@ Reglages INI_LireRegistration();
 // Gives a lasting value to each of these settings that has none yet. Throws Erreur when the user's
 // file can't be written: the settings then hold for this run only.
 void INI_EcrireDefauts(const Reglages &reglages);
+// Gives the user his own copy of the shipped templates, when the settings name it and he has none
+// yet. Throws Erreur when it can't be made: the settings then name the shipped ones for this run.
+void INI_CopierModeles(Reglages &reglages);

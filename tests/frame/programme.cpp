@@ -52,9 +52,13 @@ void TestProgramme::exemple() {
 
     // Whoever has lost his settings is offered the example again: his own copy, not a new one.
     ODBC_Connecter(u"Essai"_qs, strBase)->executer(u"Update ETUDE Set LIB_ETUDE='Ma copie'"_qs);
+    // So it is with his templates.
+    ODBC_Connecter(u"Essai"_qs,
+                   m_bac.chemin(u"donnees/Drevian/Varek/Modèles pour l'application VAREK.mdb"_qs))
+        ->executer(u"Update MODELE Set LIB_MODELE='Mes mots'"_qs);
     QVERIFY(QFile::remove(m_bac.chemin(u"config/Drevian/Varek.conf"_qs)));
     strSortie = lancer(u"pilote"_qs, QProcess::NormalExit);
-    QVERIFY2(strSortie.contains(u"Ma copie"_qs), qUtf8Printable(strSortie));
+    QVERIFY2(strSortie.contains(u"Mes mots : Ma copie"_qs), qUtf8Printable(strSortie));
 }
 
 QTEST_GUILESS_MAIN(TestProgramme)

@@ -13,6 +13,7 @@ public:
         qputenv("HOME", chemin({}).toUtf8());
         qputenv("ODBCINI", chemin(u"odbc.ini"_qs).toUtf8());
         qputenv("XDG_CONFIG_HOME", chemin(u"config"_qs).toUtf8());
+        qputenv("XDG_DATA_HOME", chemin(u"donnees"_qs).toUtf8());
         qputenv("TEMP", chemin({}).toUtf8());
     }
 
