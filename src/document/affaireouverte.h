@@ -3,6 +3,7 @@
 #include "casefile/fiche.h"
 #include "document/listesaffaire.h"
 #include "foundation/odbc.h"
+#include "study/edition.h"
 
 #include <functional>
 
@@ -40,6 +41,8 @@ public:
 Q_SIGNALS:
     // Elements of any study may have got their first proof or lost their last one.
     void preuvesChangees();
+    // The file holds this change for all its studies.
+    void etudesChangees(const Planification &changer);
 
 private:
     void remplacer(const ListesAffaire &listes);

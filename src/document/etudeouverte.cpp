@@ -44,6 +44,7 @@ EtudeOuverte::EtudeOuverte(EtudeChargee etude, std::shared_ptr<Connexion> connex
     connect(acteurs, &ListeAffaire::modelReset, this, &EtudeOuverte::reprendreActeurs);
     connect(m_affaire.get(), &AffaireOuverte::preuvesChangees, this,
             &EtudeOuverte::reprendrePreuves);
+    connect(m_affaire.get(), &AffaireOuverte::etudesChangees, this, &EtudeOuverte::changerAEcran);
     connect(&cadre.annonces, &Annonces::modelesChanges, this,
             [this] { EtablirModele(m_modele.lIdModele, true); });
 }

@@ -17,6 +17,10 @@ enum class Concept {
     Acteur
 };
 
+// Those that head the columns of the tree, from the left.
+inline constexpr Concept conceptsArbre[] = {Concept::Etape, Concept::Hypothese, Concept::Argument,
+                                            Concept::Contre};
+
 // Of any element but the root.
 inline Concept conceptElement(int nType) {
     return Concept(nType - TypeElement::Etape);

@@ -59,6 +59,7 @@ void dlgModeles::preparerListe() {
     disconnect(boite, &QLineEdit::editingFinished, m_cboModeles, nullptr);
 
     connect(m_cboModeles, &QComboBox::currentIndexChanged, this, &dlgModeles::choisir);
+    connect(m_cboModeles, &QComboBox::activated, this, &dlgModeles::prendreLibelle); // the same one
     connect(boite, &QLineEdit::textEdited, this, [this](const QString &strTexte) {
         m_strLibelleTape = strTexte;
         changer();

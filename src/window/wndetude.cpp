@@ -7,6 +7,9 @@
 #include "lists/pageliste.h"
 #include "print/dlgimprimer.h"
 #include "search/rechercheetude.h"
+#include "templates/bandeconcepts.h"
+#include "templates/dlgparametres.h"
+#include "templates/dlgproprietes.h"
 #include "window/interactionetapes.h"
 #include "window/interactionhypotheses.h"
 
@@ -18,11 +21,14 @@ wndEtude::wndEtude(EtudeChargee chargee, std::shared_ptr<Connexion> connexion, C
     equiper<InteractionEtapes>();
     equiper<InteractionHypotheses>();
     equiper<RechercheEtude>();
+    equiper<BandeConcepts>();
 
     brancherAffichage(*this);
     brancherCopier(*this);
     brancherColler(*this);
     brancherImpression(*this);
     brancherExportation(*this);
+    brancherParametres(*this);
     brancherPassages(*this);
+    brancherProprietes(*this);
 }

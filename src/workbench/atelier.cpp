@@ -175,6 +175,9 @@ void Atelier::ouvrirBoite(const BoiteSaisie &boite, std::function<bool(const QSt
         return;
     m_editeur->setObjectName(boite.strNom);
     m_editeur->setParent(boite.image);
+    QFont police = m_editeur->font();
+    police.setPixelSize(boite.nTaille);
+    m_editeur->setFont(police);
     if (boite.fond)
         m_editeur->ouvrirBoite(boite.place, *boite.fond, boite.strTexte, std::move(valider));
     else

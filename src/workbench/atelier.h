@@ -19,6 +19,7 @@ struct BoiteSaisie {
     QString strTexte;
     // The colour of a box with the text in its middle. None: a text that grows from its left edge.
     std::optional<QColor> fond{};
+    int nTaille = nTaillePlans; // of its text, in pixels
 };
 
 // The window of one open study, as the features find it: the study, its two plans on their tabs,

@@ -3,6 +3,7 @@
 #include "support/essaifenetre.h"
 #include "support/pannes.h"
 #include "support/reponses.h"
+#include "templates/concepts.h"
 #include "templates/dlgmodeles.h"
 #include "templates/grilleitems.h"
 
@@ -23,6 +24,11 @@ private Q_SLOTS:
     void libelleRefuse();
     void sansModele();
     void ecritureEnEchec();
+    void formes_data();
+    void formes();
+    void bande();
+    void modeleGenere();
+    void titreEnEchec();
 
 private:
     Connexion &base() { return *m_cadre->baseModeles; }
@@ -49,6 +55,20 @@ private:
         grille->setCurrentCell(item - 1, GrilleItems::Generique);
         grille->editItem(grille->currentItem());
         QTest::keyClicks(grille->findChildren<QLineEdit *>().constLast(), strTexte);
+    }
+    // x: in the band's own units. Answers whether the box has opened.
+    static bool cliquerTitre(wndEtude &etude, int x,
+                             Qt::KeyboardModifiers touches = Qt::ControlModifier) {
+        etude.show();
+        etude.afficher(Onglet::Hypotheses);
+        ImagePlan *bande = etude.planHypotheses()->titres();
+        QTest::mouseClick(bande, Qt::LeftButton, touches, bande->repere().pixel({x, 0}));
+        return etude.estEnSaisie();
+    }
+    static void taperTitre(wndEtude &etude, const QString &strTitre, Qt::Key fin = Qt::Key_Return) {
+        QWidget *boite = controle(&etude, u"ediModificationConcept"_qs);
+        QTest::keyClicks(boite, strTitre);
+        QTest::keyClick(boite, fin);
     }
 };
 
@@ -189,6 +209,86 @@ void TestModeles::ecritureEnEchec() {
     });
     QCOMPARE(reponses.textes.size(), 1);
     QCOMPARE(modeles(), u"1 Enquête, 2 Enquête (2)"_qs);
+}
+
+void TestModeles::formes_data() {
+    QTest::addColumn<QStringList>("titres");
+    QTest::newRow("once") << QStringList{u"fait"_qs};
+    QTest::newRow("twice") << QStringList{u"indice"_qs, u"fait"_qs};
+    QTest::newRow("holding the old one") << QStringList{u"cas"_qs, u"cas du cas"_qs, u"fait"_qs};
+    QTest::newRow("part of other words") << QStringList{u"A"_qs, u"e"_qs, u"fait"_qs};
+    QTest::newRow("like a pattern") << QStringList{u"(a+ %1\\"_qs, u"fait"_qs};
+}
+
+// Whatever a heading was before, all the forms of its concept follow, and no other text.
+void TestModeles::formes() {
+    QFETCH(QStringList, titres);
+    const Vocabulaire generique = lireVocabulaire(base(), 0);
+    for (Concept notion : conceptsArbre) {
+        Vocabulaire Chaines = generique;
+        for (const QString &strTitre : titres)
+            Chaines = renommerConcept(Chaines, notion, strTitre);
+        const QRegularExpression ancien(u"concept(s?) "_qs + QChar(u'A' + int(notion)));
+        for (int item = 1; item <= Vocabulaire::nNbChaines; ++item)
+            QCOMPARE(Chaines[item], QString(generique[item]).replace(ancien, u"fait\\1"_qs));
+    }
+}
+
+// All that renames nothing.
+void TestModeles::bande() {
+    const auto etude = ouvrir();
+    QVERIFY(!cliquerTitre(*etude, 60, {}));
+    QVERIFY(!cliquerTitre(*etude, 134));
+    QVERIFY(!cliquerTitre(*ouvrir({u"Bob"_qs, u"2222222222"_qs}), 60));
+    const std::pair<QString, Qt::Key> saisies[] = {{{}, Qt::Key_Return},
+                                                   {u"fait"_qs, Qt::Key_Escape}};
+    for (const auto &[strTitre, fin] : saisies) {
+        QVERIFY(cliquerTitre(*etude, 60));
+        taperTitre(*etude, strTitre, fin);
+        QVERIFY(!etude->estEnSaisie());
+    }
+    QVERIFY(cliquerTitre(*etude, 60));
+    taperTitre(*etude, u"  "_qs);
+    QCOMPARE(m_cadre->strDernierMessage, u"Libellé nul impossible."_qs);
+    etude->planHypotheses()->zoomer(1);
+    QVERIFY(!cliquerTitre(*etude, 60));
+    QCOMPARE(modeles(), u"1 Enquête"_qs);
+}
+
+void TestModeles::modeleGenere() {
+    const auto etude = ouvrir();
+    QVERIFY(cliquerTitre(*etude, 200));
+    taperTitre(*etude, u"cause"_qs);
+    QCOMPARE(etude->windowTitle(), u"Nouveau modèle : Vol [Affaire.mdb]"_qs);
+    QCOMPARE(lire(u"ID_MODELE"_qs, u"ETUDE"_qs), u"2"_qs);
+
+    const auto autre = ouvrir({u"Bob"_qs, u"2222222222"_qs});
+    QVERIFY(cliquerTitre(*etude, 60));
+    taperTitre(*etude, u"fait"_qs);
+    QCOMPARE(modeles(), u"1 Enquête, 2 Nouveau modèle"_qs);
+    QCOMPARE(composer(u"[2], [39], [62]", autre->modele().Chaines),
+             u"faits, nouveau cause, concepts C"_qs);
+    QVERIFY(etude->modele().Chaines == autre->modele().Chaines);
+}
+
+// In the templates, then in the case file: neither leaves a template behind.
+void TestModeles::titreEnEchec() {
+    const auto etude = ouvrir();
+    const Reponses reponses;
+    preparerPannes(base());
+    preparerPannes(*m_connexion);
+    const auto avant = contenuBase(base());
+    QVERIFY(cliquerTitre(*etude, 60));
+    for (const auto &[fichier, nEcriture] : {std::pair(&base(), 270), {m_connexion.get(), 1}}) {
+        armerPanne(*fichier, nEcriture);
+        taperTitre(*etude, u"fait"_qs);
+        armerPanne(*fichier, 0);
+        QVERIFY(etude->estEnSaisie() && contenuBase(base()) == avant);
+        QCOMPARE(etude->modele().Chaines[1], u"concept A"_qs);
+    }
+    QCOMPARE(reponses.textes.size(), 2);
+    taperTitre(*etude, {});
+    QCOMPARE(etude->modele().Chaines[1], u"fait"_qs);
 }
 
 QTEST_MAIN(TestModeles)

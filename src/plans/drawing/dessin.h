@@ -66,6 +66,15 @@ void AFH_DessinerPlan(const ModeleEtude &modele, int nIndElement, const OptionsD
 void AFH_DessinerConcepts(const ModeleEtude &modele, const OptionsDessin &options,
                           Surface &surface);
 
+// The box of one heading.
+struct TitreConcept {
+    RectLogique cadre;
+    int lCouleur;
+};
+TitreConcept titreConcept(const ModeleEtude &modele, Concept notion);
+// The size of their texts: the same for all, so that the longest one fits.
+double tailleConcepts(const ModeleEtude &modele, const MesureTexte &mesure);
+
 // The frame of the zoomed view (AFE_CalculerVue, AFH_CalculerVue) in an overview.
 void AFE_DessinerVue(const RectLogique &vue, Surface &surface);
 

@@ -94,20 +94,6 @@ private:
 // Half the height of a heading in the concepts band.
 constexpr int nDemiHauteurTitre = 15;
 
-const QString &titre(const ModeleEtude &modele, int k) {
-    return modele.Chaines.mot(Concept(k), Tournure::Nom);
-}
-
-// The same for all headings, so that the longest one fits.
-double tailleTitres(const ModeleEtude &modele, const Surface &surface) {
-    constexpr double tailleMax = 19;
-    int nLargeurMax = 1;
-    for (int k = 0; k < 4; ++k)
-        nLargeurMax = std::max(nLargeurMax, surface.mesurer(titre(modele, k)).width());
-    const int nLargeur = modele.geometrie.nLargeurElement - 8;
-    return std::min(tailleMax, double(nTaillePlans) * nLargeur / nLargeurMax);
-}
-
 } // namespace
 
 int couleurElement(const ModeleEtude &modele, const tElement &element,
@@ -129,20 +115,36 @@ void AFH_DessinerPlan(const ModeleEtude &modele, int nIndElement, const OptionsD
     peintre.dessinerElements(nIndElement);
 }
 
+TitreConcept titreConcept(const ModeleEtude &modele, Concept notion) {
+    const GeometrieEtude &g = modele.geometrie;
+    const int gauche = int(notion) * (g.nLargeurElement + g.nEntreElementsX);
+    const std::array fonds{nBlanc, nBlanc, modele.couleurs.lCouleurArgument,
+                           modele.couleurs.lCouleurContre};
+    return {{gauche, -nDemiHauteurTitre, gauche + g.nLargeurElement, nDemiHauteurTitre},
+            fonds.at(size_t(notion))};
+}
+
+double tailleConcepts(const ModeleEtude &modele, const MesureTexte &mesure) {
+    constexpr double tailleMax = 19;
+    int nLargeurMax = 1;
+    for (Concept notion : conceptsArbre)
+        nLargeurMax = std::max(nLargeurMax,
+                               mesure.mesurer(modele.Chaines.mot(notion, Tournure::Nom)).width());
+    const int nLargeur = modele.geometrie.nLargeurElement - 8;
+    return std::min(tailleMax, double(nTaillePlans) * nLargeur / nLargeurMax);
+}
+
 void AFH_DessinerConcepts(const ModeleEtude &modele, const OptionsDessin &options,
                           Surface &surface) {
     const GeometrieEtude &g = modele.geometrie;
     const int pas = g.nLargeurElement + g.nEntreElementsX;
-    const std::array fonds{nBlanc, nBlanc, modele.couleurs.lCouleurArgument,
-                           modele.couleurs.lCouleurContre};
-    const double taille = tailleTitres(modele, surface);
-    for (int k = 0; k < 4; ++k) {
-        const RectLogique cadre{k * pas, -nDemiHauteurTitre, k * pas + g.nLargeurElement,
-                                nDemiHauteurTitre};
-        surface.rectangle(cadre, {.trait = nBleu, .fond = fonds.at(size_t(k)), .nEpaisseur = 2});
+    const double taille = tailleConcepts(modele, surface);
+    for (Concept notion : conceptsArbre) {
+        const auto [cadre, lCouleur] = titreConcept(modele, notion);
+        surface.rectangle(cadre, {.trait = nBleu, .fond = lCouleur, .nEpaisseur = 2});
         if (options.avecTextes()) {
             surface.texte(
-                {.lignes = {titre(modele, k)},
+                {.lignes = {modele.Chaines.mot(notion, Tournure::Nom)},
                  .cadre = {cadre.gauche + 2, cadre.haut + 2, cadre.droite - 1, cadre.bas - 2},
                  .bCentre = true,
                  .taille = taille,

@@ -1,0 +1,71 @@
+#include "templates/bandeconcepts.h"
+
+#include "foundation/sablier.h"
+#include "plans/drawing/surface_qt.h"
+#include "study/basemodeles.h"
+#include "templates/concepts.h"
+
+BandeConcepts::BandeConcepts(Atelier &atelier)
+    : Interaction(atelier, *atelier.planHypotheses(), *atelier.planHypotheses()->titres(),
+                  m_gestes) {}
+
+void BandeConcepts::cliquer(const Clic &clic) {
+    if (!clic.bCtrl || !m_page.vue().estNaturelle())
+        return;
+    for (Concept notion : conceptsArbre) {
+        if (titreConcept(m_atelier.modele(), notion).cadre.contient({clic.point.x, 0}))
+            return ModifierConcept(notion);
+    }
+}
+
+void BandeConcepts::ModifierConcept(Concept notion) {
+    const ModeleEtude &modele = m_atelier.modele();
+    const auto [cadre, lCouleur] = titreConcept(modele, notion);
+    const Repere repere = m_image.repere();
+    m_atelier.ouvrirBoite(
+        {.strNom = u"ediModificationConcept"_qs,
+         .image = &m_image,
+         .place = {repere.pixel({cadre.gauche - 1, cadre.haut - 1}),
+                   repere.pixel({cadre.droite, cadre.bas})},
+         .strTexte = modele.Chaines.mot(notion, Tournure::Nom),
+         .fond = couleurQt(lCouleur),
+         .nTaille =
+             std::max(nTaillePlans, int(tailleConcepts(modele, m_atelier.cadre().mesure())))},
+        [this, notion](const QString &strTitre) {
+            // Lines may have been pasted.
+            return ModifierLibelleConcept(notion, QString(strTitre).replace(u"\r\n"_qs, u" "_qs));
+        });
+}
+
+bool BandeConcepts::ModifierLibelleConcept(Concept notion, const QString &strTitre) {
+    if (strTitre == m_atelier.modele().Chaines.mot(notion, Tournure::Nom))
+        return true;
+    if (strTitre.isEmpty()) {
+        m_atelier.cadre().GES_AfficherMessageStatus(u"Libellé nul impossible."_qs,
+                                                    Genre::Exclamation, true, false);
+        return true;
+    }
+    try {
+        return renommer(notion, strTitre) || !m_atelier.etude().bAdministration();
+    } catch (const Erreur &erreur) {
+        MSG_Afficher(erreur);
+        return false;
+    }
+}
+
+// Two files can't share a transaction: the template is written first, and one that was made for a
+// study that then can't take it goes again.
+bool BandeConcepts::renommer(Concept notion, const QString &strTitre) {
+    const Sablier sablier;
+    Connexion &modeles = m_atelier.cadre().exigerModeles();
+    const int lIdAncien = m_atelier.modele().lIdModele;
+    const int lIdModele = reformulerModele(modeles, lIdAncien, [&](const Vocabulaire &Chaines) {
+        return renommerConcept(Chaines, notion, strTitre);
+    });
+    if (lIdModele != lIdAncien && !m_atelier.etude().EtablirModele(lIdModele, true)) {
+        detruireModele(modeles, lIdModele);
+        return false;
+    }
+    Q_EMIT m_atelier.cadre().annonces.modelesChanges();
+    return true;
+}
