@@ -109,7 +109,9 @@ dlgCouleurs::dlgCouleurs(uint lCouleurCourante, QWidget *controle)
     }
     m_picCadreCouleurActive->raise();
 
-    ajouterBouton(u"btnAutre"_qs, u"Autre..."_qs, 76, Autre)->setFocus();
+    QPushButton *btnAutre = ajouterBouton(u"btnAutre"_qs, u"Autre..."_qs, 76, Autre);
+    btnAutre->setDefault(true);
+    btnAutre->setFocus();
     ajouterBouton(u"btnAnnuler"_qs, u"Annuler"_qs, 144, Annulee);
     placer(*controle);
 }
