@@ -16,7 +16,7 @@ QHash<int, Preuves> lirePreuvesElements(Connexion &connexion, const QList<int> &
 QHash<int, Preuves> lirePreuvesEtude(Connexion &connexion, int lIdEtude);
 
 // Both writers run inside the caller's transaction. Of witnesses and exhibits only the identifiers
-// count; they throw ErreurLigneAbsente, which names it, when one is gone. Testimonies and
+// count; they throw ErreurFicheAbsente, which names it, when one is gone. Testimonies and
 // characteristics are written as they are given: those without an identifier get one, and those
 // that somebody has purged meanwhile come back.
 

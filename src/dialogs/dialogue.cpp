@@ -4,6 +4,7 @@
 
 #include <QCheckBox>
 #include <QDialogButtonBox>
+#include <QLabel>
 #include <QPushButton>
 #include <QTabBar>
 #include <QTabWidget>
@@ -53,4 +54,12 @@ QCheckBox *creerOption(const QString &strNom, const QString &strTexte,
     auto *option = creerControle<QCheckBox>(strNom, strTexte);
     option->setChecked(SYS_LireLongRegistration(reglage));
     return option;
+}
+
+void Dialogue::ajouterLegende(const QString &strNom, const QString &strTexte) {
+    auto *legende = creerControle<QLabel>(strNom);
+    legende->setTextFormat(Qt::PlainText);
+    legende->setWordWrap(true);
+    legende->setText(strTexte);
+    m_contenu->insertWidget(0, legende);
 }

@@ -16,6 +16,9 @@ class Dialogue : public QDialog {
 protected:
     Dialogue(const QString &strNom, QWidget *parent);
 
+    // The first line, which says what the dialog is about.
+    void ajouterLegende(const QString &strNom, const QString &strTexte);
+
     QVBoxLayout *m_contenu; // all that stands above the buttons
     QDialogButtonBox *m_boutons;
     QPushButton *m_btnOk;

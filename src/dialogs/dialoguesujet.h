@@ -1,27 +1,20 @@
 #pragma once
 
-#include "dialogs/dialoguesaisie.h"
-#include "study/sujet.h"
+#include "dialogs/dialoguetexte.h"
 
 // The label and the comment of a step or of an element of the tree.
-class DialogueSujet : public DialogueSaisie {
+class DialogueSujet : public DialogueTexte {
     Q_OBJECT
-public:
-    // After the dialog was accepted.
-    TexteObjet texte() const;
-
 protected:
     // nIndPere: the element that it stands under, the root for a step. modifie: null to create one.
     DialogueSujet(const QString &strNom, const QString &strTab, const ModeleEtude &modele,
                   int nIndPere, const tContenu *modifie, QWidget *parent);
 
-    bool estComplet() const override;
-    QString questionDoublon() const override;
+    QString questionLibelle(const QString &strLibelle, const QString &strVerbe) const override;
 
 private:
     const ModeleEtude m_modele;
     const int m_nIndPere;
-    std::optional<QString> m_strAncien; // the label of what is modified
 };
 
 class dlgEtape : public DialogueSujet {

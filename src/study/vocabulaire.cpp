@@ -67,3 +67,7 @@ QString libelleJugement(const Vocabulaire &Chaines, Concept notion, int nJugemen
         return STR_Majuscule(Chaines.mot(notion, tournures[nJugement - 1]));
     return nJugement ? u"Autre"_qs : u"Aucun"_qs;
 }
+
+QString legende(const Vocabulaire &Chaines, Concept notion, const QString &strLibelle) {
+    return Chaines.mot(notion, Tournure::Du) + u" : "_qs + strLibelle;
+}

@@ -75,3 +75,6 @@ QString composerMenu(QStringView strMotif, const Vocabulaire &Chaines,
 
 // The judgement of a step or a hypothesis, in words.
 QString libelleJugement(const Vocabulaire &Chaines, Concept notion, int nJugement);
+
+// Names an object below the title of a dialog: "de l'hypothèse : Court-circuit".
+QString legende(const Vocabulaire &Chaines, Concept notion, const QString &strLibelle);

@@ -6,6 +6,7 @@
 #include "export/dlgexporter.h"
 #include "lists/pageliste.h"
 #include "print/dlgimprimer.h"
+#include "proofs/commandespreuves.h"
 #include "search/rechercheetude.h"
 #include "templates/bandeconcepts.h"
 #include "templates/dlgparametres.h"
@@ -31,4 +32,5 @@ wndEtude::wndEtude(EtudeChargee chargee, std::shared_ptr<Connexion> connexion, C
     brancherParametres(*this);
     brancherPassages(*this);
     brancherProprietes(*this);
+    brancherPreuves(*this);
 }

@@ -1,33 +1,9 @@
 #include "casefile/tablespreuves.h"
 
 #include "support/bac.h"
+#include "support/preuves.h"
 
 #include <QtTest>
-
-namespace {
-
-// "Zoé#11(a,b){Clé#21(c)} {Clé#21}": witnesses with their exhibits, then the free ones.
-QString ecrire(const Citation &citation) {
-    QStringList libelles;
-    for (const Complement &complement : citation.complements)
-        libelles += complement.strLibelle;
-    return u"%1#%2"_qs.arg(citation.strLibelle).arg(citation.lId) +
-           (libelles.isEmpty() ? QString() : u'(' + libelles.join(u',') + u')');
-}
-QString ecrire(const QList<Citation> &pieces) {
-    QString strTexte;
-    for (const Citation &piece : pieces)
-        strTexte += u'{' + ecrire(piece) + u'}';
-    return strTexte;
-}
-QString ecrire(const Preuves &preuves) {
-    QString strTexte;
-    for (const TemoinCite &temoin : preuves.temoins)
-        strTexte += ecrire(temoin) + ecrire(temoin.pieces) + u' ';
-    return (strTexte + ecrire(preuves.pieces)).trimmed();
-}
-
-} // namespace
 
 class TestTablesPreuves : public QObject {
     Q_OBJECT

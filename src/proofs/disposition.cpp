@@ -1,0 +1,123 @@
+#include "proofs/disposition.h"
+
+#include <algorithm>
+
+namespace preuves {
+
+namespace {
+
+// The rows before a block; those of all blocks for none.
+template <typename T> int debut(const QList<T> &blocs, int nBloc) {
+    int nNbRangees = 0;
+    for (int i = 0; i < blocs.size() && i != nBloc; ++i)
+        nNbRangees += hauteur(blocs.at(i));
+    return nNbRangees;
+}
+
+// The block that holds a row. nRangee then counts from its start, or from the end of all blocks.
+template <typename T> int trouverBloc(const QList<T> &blocs, int &nRangee) {
+    for (int i = 0; i < blocs.size(); ++i) {
+        if (nRangee < hauteur(blocs.at(i)))
+            return i;
+        nRangee -= hauteur(blocs.at(i));
+    }
+    return Place::aucun;
+}
+
+// The three columns of one side.
+struct Cote {
+    Colonne libelles, fichiers, complements;
+};
+
+void inscrire(Tableau &tableau, int nRangee, const Citation &citation, Cote cote) {
+    tableau.rangees[nRangee][cote.libelles].strTexte = citation.strLibelle;
+    tableau.rangees[nRangee][cote.fichiers].bFichiers = citation.bFichiers;
+    for (int i = 0; i < hauteur(citation); ++i) {
+        tableau.rangees[nRangee + i][cote.complements].strTexte =
+            citation.complements.value(i).strLibelle;
+        tableau.encadrer(cote.complements, cote.complements, nRangee + i);
+    }
+}
+
+void inscrirePiece(Tableau &tableau, int nRangee, const Citation &piece) {
+    inscrire(tableau, nRangee, piece, {Pieces, FichiersPieces, Caracteristiques});
+    tableau.encadrer(FichiersPieces, Pieces, nRangee, hauteur(piece));
+}
+
+void inscrireTemoin(Tableau &tableau, int nRangee, const TemoinCite &temoin) {
+    inscrire(tableau, nRangee, temoin, {Temoins, FichiersTemoins, Temoignages});
+    const int nNbRangees = hauteur(temoin);
+    tableau.encadrer(Temoignages, Temoignages, nRangee, nNbRangees);
+    tableau.encadrer(Temoins, FichiersTemoins, nRangee, nNbRangees);
+    tableau.encadrer(FichiersPieces, Caracteristiques, nRangee, nNbRangees);
+    for (const Citation &piece : temoin.pieces) {
+        inscrirePiece(tableau, nRangee, piece);
+        nRangee += hauteur(piece);
+    }
+}
+
+} // namespace
+
+int hauteur(const Citation &piece) {
+    return std::max(1, int(piece.complements.size()));
+}
+
+int hauteur(const QList<Citation> &pieces) {
+    return debut(pieces, Place::aucun);
+}
+
+int hauteur(const TemoinCite &temoin) {
+    return std::max({1, int(temoin.complements.size()), hauteur(temoin.pieces)});
+}
+
+Place situer(const Preuves &preuves, Cellule cellule) {
+    Place place{cellule.nColonne};
+    int nRangee = cellule.nRangee;
+    place.nTemoin = trouverBloc(preuves.temoins, nRangee);
+    const int nRangTemoin = nRangee;
+    place.nPiece = trouverBloc(piecesDe(preuves, place), nRangee);
+    place.nRang = place.bCoteTemoin() && place.bSousTemoin() ? nRangTemoin : nRangee;
+    return place;
+}
+
+Cellule celluleDe(const Preuves &preuves, const Place &place) {
+    int nRangee = debut(preuves.temoins, place.nTemoin) + place.nRang;
+    if (!place.bCoteTemoin() || !place.bSousTemoin())
+        nRangee += debut(piecesDe(preuves, place), place.nPiece);
+    return {place.nColonne, nRangee};
+}
+
+const Citation *titulaire(const Preuves &preuves, const Place &place) {
+    if (place.bCoteTemoin())
+        return place.bSousTemoin() ? &preuves.temoins.at(place.nTemoin) : nullptr;
+    return place.nPiece != Place::aucun ? &piecesDe(preuves, place).at(place.nPiece) : nullptr;
+}
+
+Tableau disposer(const Preuves &preuves, const Vocabulaire &Chaines) {
+    Tableau tableau{{{composer(u"[^151]", Chaines)},
+                     {composer(u"[^121]", Chaines)},
+                     {.strTitre = {}, .bEtroite = true},
+                     {.strTitre = {}, .bEtroite = true},
+                     {composer(u"[^181]", Chaines)},
+                     {composer(u"[^211]", Chaines)}}};
+    QList<Tableau::Contenu> rangeeVide;
+    for (int lFond : {0xDFFFDF, 0xDFFFC1, 0xDFFFC1, 0xC1FFFF, 0xC1FFFF, 0xDFFFFF})
+        rangeeVide.append(Tableau::Contenu{.lFond = lFond});
+    tableau.rangees.fill(rangeeVide, celluleDe(preuves, {}).nRangee + 1);
+
+    int nRangee = 0;
+    for (const TemoinCite &temoin : preuves.temoins) {
+        inscrireTemoin(tableau, nRangee, temoin);
+        nRangee += hauteur(temoin);
+    }
+    for (const Citation &piece : preuves.pieces) {
+        inscrirePiece(tableau, nRangee, piece);
+        tableau.encadrer(Temoignages, FichiersTemoins, nRangee, hauteur(piece));
+        nRangee += hauteur(piece);
+    }
+    tableau.encadrer(Temoignages, FichiersTemoins, nRangee);
+    tableau.encadrer(FichiersPieces, Caracteristiques, nRangee);
+    return tableau;
+}
+
+} // namespace preuves

@@ -1,0 +1,70 @@
+#include "proofs/dlgcomplement.h"
+
+#include "casefile/tablespreuves.h"
+#include "document/etudeouverte.h"
+#include "foundation/chaines.h"
+
+namespace {
+
+Concept conceptTitulaire(bool bTemoignage) {
+    return bTemoignage ? Concept::Temoin : Concept::Piece;
+}
+
+std::optional<TexteObjet> texteDe(const Complement *complement) {
+    if (!complement)
+        return {};
+    return TexteObjet{complement->strLibelle, complement->strCommentaire};
+}
+
+} // namespace
+
+dlgComplement::dlgComplement(EtudeOuverte &etude, bool bTemoignage, const Citation &titulaire,
+                             const Complement *modifie, QWidget *parent)
+    : DialogueTexte(u"dlgComplement"_qs, u"tabComplement"_qs, texteDe(modifie), parent)
+    , m_etude(etude)
+    , m_bTemoignage(bTemoignage)
+    , m_voisins(titulaire.complements)
+    , m_lId(modifie ? modifie->lId : 0) {
+    setWindowTitle(modifie ? u"Modification "_qs + mot(Tournure::Du)
+                           : u"Création d'"_qs + mot(Tournure::Un));
+    ajouterLegende(
+        u"staElementPere"_qs,
+        legende(etude.modele().Chaines, conceptTitulaire(bTemoignage), titulaire.strLibelle));
+}
+
+Complement dlgComplement::complement() const {
+    return {m_lId, texte().strLibelle, texte().strCommentaire};
+}
+
+QString dlgComplement::mot(Tournure tournure) const {
+    return m_etude.modele().Chaines.mot(
+        m_bTemoignage ? Concept::Temoignage : Concept::Caracteristique, tournure);
+}
+
+QString dlgComplement::questionLibelle(const QString &strLibelle, const QString &strVerbe) const {
+    if (std::ranges::none_of(m_voisins, [&](const Complement &voisin) {
+            return STR_MemeLibelle(voisin.strLibelle, strLibelle);
+        }))
+        return {};
+    const Vocabulaire &Chaines = m_etude.modele().Chaines;
+    return composer(
+        u"Le libellé existe déjà pour %1 de %2. Souhaitez-vous %3 tout de même %4 ?", Chaines,
+        {mot(Tournure::UnAutre), Chaines.mot(conceptTitulaire(m_bTemoignage), Tournure::Ce),
+         strVerbe, mot(Tournure::Le)});
+}
+
+void dlgComplement::done(int nResultat) {
+    if (nResultat != Accepted || enregistrer())
+        DialogueTexte::done(nResultat);
+}
+
+bool dlgComplement::enregistrer() {
+    const Famille famille = m_bTemoignage ? Famille::Temoignage : Famille::Caracteristique;
+    int lId = 0;
+    const bool bEcrit = m_etude.affaire().executer(
+        [&](Connexion &connexion) { lId = ecrireComplement(connexion, famille, complement()); });
+    // An identifier that wasn't committed may go to somebody else.
+    if (bEcrit)
+        m_lId = lId;
+    return bEcrit;
+}

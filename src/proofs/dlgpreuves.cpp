@@ -1,0 +1,206 @@
+#include "proofs/dlgpreuves.h"
+
+#include "casefile/tablesfiches.h"
+#include "casefile/tablespreuves.h"
+#include "foundation/icones.h"
+#include "lists/fichiersattaches.h"
+#include "lists/saisiesfiches.h"
+#include "proofs/dlgcomplement.h"
+#include "proofs/retouches.h"
+#include "proofs/vuetableau.h"
+#include "study/enregistrement.h"
+#include "workbench/popups.h"
+
+#include <QPushButton>
+#include <QToolBar>
+#include <QVBoxLayout>
+
+using namespace preuves;
+
+namespace {
+
+struct Bouton {
+    Operation operation;
+    QStringView strCle, strTexte, strImage;
+};
+constexpr Bouton boutons[] = {
+    {Operation::Creer, u"Creer", u"Créer", u"Creation"},
+    {Operation::Modifier, u"Modifier", u"Modifier", u"Modification"},
+    {Operation::Detruire, u"Detruire", u"Détacher ou enlever", u"Destruction"},
+    {Operation::Consulter, u"Consulter", u"Consulter", u"Consultation"},
+    {Operation::Monter, u"Monter", u"Monter", u"Haut"},
+    {Operation::Descendre, u"Descendre", u"Descendre", u"Bas"},
+};
+
+constexpr int nIndexFichiers = 11; // in the popups of witnesses and exhibits
+
+tObjetAffaire objet(const Citation &citation) {
+    return {citation.lId, citation.strLibelle, citation.bFichiers};
+}
+
+} // namespace
+
+dlgPreuves::dlgPreuves(Atelier &atelier, Sujet sujet, const QString &strLegende, QWidget *parent)
+    : Dialogue(u"dlgPreuves"_qs, parent)
+    , m_atelier(atelier)
+    , m_sujet(sujet)
+    , m_preuves(lirePreuves(*atelier.etude().connexion(), contenu(atelier.modele(), sujet).lId))
+    , m_griPreuves(creerControle<VueTableau>(u"griPreuves"_qs)) {
+    setWindowTitle(composer(u"[^232]...", atelier.modele().Chaines));
+    ajouterLegende(u"staElement"_qs, strLegende);
+    m_contenu->addWidget(construireOutils());
+    m_contenu->addWidget(m_griPreuves, 1);
+
+    connect(m_griPreuves, &VueTableau::activeChangee, this, [this] {
+        for (auto [operation, outil] : m_outils.asKeyValueRange())
+            outil->setEnabled(estOfferte(operation));
+    });
+    connect(m_griPreuves, &VueTableau::doubleClic, this, [this] {
+        faire(estOfferte(Operation::Modifier) ? Operation::Modifier : Operation::Creer);
+    });
+    connect(m_griPreuves, &VueTableau::menuDemande, this, &dlgPreuves::ouvrirMenu);
+
+    resize(sizeHint() * 1.2); // four columns of text
+    m_btnOk->setEnabled(false);
+    montrer({Temoins, 0});
+}
+
+QWidget *dlgPreuves::construireOutils() {
+    auto *barre = creerControle<QToolBar>(u"tobOutils"_qs);
+    barre->setToolButtonStyle(Qt::ToolButtonTextBesideIcon);
+    for (const Bouton &bouton : boutons) {
+        QAction *outil =
+            barre->addAction(icone(bouton.strImage.toString()), bouton.strTexte.toString());
+        outil->setObjectName(u"tobOutils_%1"_qs.arg(bouton.strCle));
+        connect(outil, &QAction::triggered, this, [this, &bouton] { faire(bouton.operation); });
+        m_outils.insert(bouton.operation, outil);
+    }
+    return barre;
+}
+
+void dlgPreuves::montrer(Cellule active) {
+    m_griPreuves->montrer(disposer(m_preuves, m_atelier.modele().Chaines), active);
+    m_griPreuves->setFocus();
+}
+
+bool dlgPreuves::estOfferte(Operation operation) const {
+    const Cellule active = m_griPreuves->active();
+    return active.nRangee >= 0 && preuves::estOfferte(m_preuves, active, operation);
+}
+
+void dlgPreuves::ouvrirMenu() {
+    const Cellule cellule = m_griPreuves->active();
+    if (cellule.nColonne == FichiersTemoins || cellule.nColonne == FichiersPieces)
+        return faire(Operation::Consulter);
+
+    const Menu popup = menuCellule(m_preuves, cellule);
+    QMenu menu;
+    QHash<const QAction *, const Menu::Entree *> choix;
+    remplirPopup(m_atelier, menu, popup, {}, choix);
+    if (estOfferte(Operation::Consulter))
+        ajouterMenuFichiers(menu, popup.strNom, nIndexFichiers, lireFichiers());
+
+    const QAction *choisie = GererMenuPopup(menu);
+    if (const Menu::Entree *entree = choix.value(choisie)) {
+        const Demande demande = std::get<Demande>(entree->choix);
+        m_griPreuves->activer(demande.cellule);
+        faire(demande.operation);
+    } else {
+        ouvrirFichierChoisi(choisie, m_atelier.etude().affaire().strPathBase());
+    }
+}
+
+void dlgPreuves::Consulter() {
+    QMenu menu;
+    menu.setObjectName(u"mnuFichiersPopup"_qs);
+    remplirMenuFichiers(menu, u"mnuFichiers"_qs, lireFichiers());
+    if (!menu.isEmpty())
+        ouvrirFichierChoisi(GererMenuPopup(menu), m_atelier.etude().affaire().strPathBase());
+}
+
+// Those of the active witness or exhibit; none, once the user knows, when they can't be read.
+QList<CheminFichier> dlgPreuves::lireFichiers() {
+    const Place place = situer(m_preuves, m_griPreuves->active());
+    return fiches(place).lire(objet(*titulaire(m_preuves, place))).value_or(Fiche()).fichiers;
+}
+
+void dlgPreuves::faire(Operation operation) {
+    if (!estOfferte(operation))
+        return;
+    if (const auto active = retoucher(operation, m_griPreuves->active())) {
+        m_btnOk->setEnabled(true);
+        montrer(*active);
+    }
+}
+
+std::optional<Cellule> dlgPreuves::retoucher(Operation operation, Cellule cellule) {
+    switch (operation) {
+    case Operation::Creer:
+    case Operation::Modifier:
+        return situer(m_preuves, cellule).bComplement()
+                   ? saisirComplement(cellule, operation == Operation::Creer)
+                   : saisirFiche(cellule, operation == Operation::Creer);
+    case Operation::Detruire:
+        return enlever(m_preuves, cellule);
+    case Operation::Detacher:
+        return DetacherPieceTemoin(m_preuves, cellule);
+    case Operation::Monter:
+        return deplacerComplement(m_preuves, cellule, -1);
+    case Operation::Descendre:
+        return deplacerComplement(m_preuves, cellule, 1);
+    case Operation::Consulter:
+        Consulter();
+    }
+    return {};
+}
+
+std::optional<Cellule> dlgPreuves::saisirFiche(Cellule cellule, bool bCreation) {
+    const Place place = situer(m_preuves, cellule);
+    const std::optional<Fiche> fiche =
+        bCreation ? fiches(place).associer(dejaCites(m_preuves, cellule))
+                  : fiches(place).modifier(objet(*titulaire(m_preuves, place)));
+    if (!fiche)
+        return {};
+    const Citation citation{fiche->lId, fiche->strLibelle, fiche->strCommentaire,
+                            !fiche->fichiers.isEmpty()};
+    return (bCreation ? citer : reprendreFiche)(m_preuves, cellule, citation);
+}
+
+std::optional<Cellule> dlgPreuves::saisirComplement(Cellule cellule, bool bCreation) {
+    const Place place = situer(m_preuves, cellule);
+    const Citation &citation = *titulaire(m_preuves, place);
+    dlgComplement dialogue(m_atelier.etude(), place.bCoteTemoin(), citation,
+                           bCreation ? nullptr : &citation.complements.at(place.nRang), this);
+    if (dialogue.exec() != Accepted)
+        return {};
+    return (bCreation ? ajouterComplement : modifierComplement)(m_preuves, cellule,
+                                                                dialogue.complement());
+}
+
+SaisiesFiches dlgPreuves::fiches(const Place &place) {
+    return {m_atelier.etude(), place.bCoteTemoin() ? TypeFiche::Temoin : TypeFiche::Piece, this};
+}
+
+void dlgPreuves::done(int nResultat) {
+    if (nResultat == Accepted && !enregistrer())
+        return;
+    // After an edit, saved or not, there may be texts that nothing cites.
+    if (m_btnOk->isEnabled())
+        m_atelier.etude().affaire().executer(DetruireTemoignagesCaracteristiquesNonUtilises);
+    Dialogue::done(nResultat);
+}
+
+bool dlgPreuves::enregistrer() {
+    Edition edition;
+    edition.ecrire = [this](Connexion &connexion, ModeleEtude &modele) {
+        try {
+            remplacerPreuves(connexion, contenu(modele, m_sujet).lId, m_preuves);
+        } catch (const ErreurFicheAbsente &erreur) {
+            throw ErreurLigneAbsente(erreur.texte() + u" Détachez-la pour enregistrer le reste."_qs,
+                                     u"btnOk_Click"_qs);
+        }
+        definirContenu(modele, m_sujet,
+                       [this](tContenu &c) { c.bPresencePreuves = !m_preuves.estVide(); });
+    };
+    return m_atelier.etude().executer(edition);
+}

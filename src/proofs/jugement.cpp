@@ -1,0 +1,110 @@
+#include "proofs/jugement.h"
+
+namespace preuves {
+
+namespace {
+
+constexpr int nColonnesElement = 3;
+
+QList<Tableau::Entete> entetes(const Vocabulaire &Chaines, Concept notion) {
+    const auto marque = [&](QStringView strMotif) {
+        return Tableau::Entete{.strTitre = composer(strMotif, Chaines).left(1), .bEtroite = true};
+    };
+    return {{composer(u"%^1", Chaines, {Chaines.mot(notion, Tournure::Pluriel)})},
+            marque(u"[^121]"),
+            marque(u"[^181]")};
+}
+
+QList<Tableau::Contenu> cellules(const QString &strLibelle, const Preuves &preuves,
+                                 std::optional<int> lFond) {
+    const auto marque = [](bool bPresence) { return bPresence ? u"X"_qs : QString(); };
+    const bool bPieces = !preuves.pieces.isEmpty() ||
+                         std::ranges::any_of(preuves.temoins, [](const TemoinCite &temoin) {
+                             return !temoin.pieces.isEmpty();
+                         });
+    return {
+        {strLibelle, lFond}, {marque(!preuves.temoins.isEmpty()), lFond}, {marque(bPieces), lFond}};
+}
+
+// Each of an element's columns has its frame.
+void encadrer(Tableau &tableau, int nPremiereColonne, int nRangee, int nNbRangees) {
+    for (int c = nPremiereColonne; c < nPremiereColonne + nColonnesElement; ++c)
+        tableau.encadrer(c, c, nRangee, nNbRangees);
+}
+
+} // namespace
+
+Edition refuserJugement(const Vocabulaire &Chaines) {
+    const bool bFeminin = Chaines[7].contains(u"cette", Qt::CaseInsensitive);
+    return Edition::refus(composer(u"[^7] doit être dans le plan '[^32]' pour être %1.", Chaines,
+                                   {bFeminin ? u"jugée"_qs : u"jugé"_qs}));
+}
+
+Edition juger(Sujet sujet, const Jugement &jugement) {
+    return Edition::de([=](ModeleEtude &modele) {
+        definirContenu(modele, sujet, [&](tContenu &contenu) {
+            contenu.nJugement = jugement.nJugement;
+            contenu.strJustification = jugement.strJustification;
+        });
+    });
+}
+
+Descendance::Descendance(const ModeleEtude &modele, int nIndJuge)
+    : m_modele(modele), m_bEtape(modele.tabElements[nIndJuge].nType == TypeElement::Etape) {
+    const Liste<tElement> &elements = modele.tabElements;
+    for (int f = elements[nIndJuge].nIndPremierFils; f; f = elements[f].nIndFrereSuivant) {
+        int nContre = m_bEtape ? 0 : elements[f].nIndPremierFils;
+        m_rangees.append({f, nContre});
+        while (nContre && (nContre = elements[nContre].nIndFrereSuivant))
+            m_rangees.append({0, nContre});
+    }
+}
+
+int Descendance::element(Cellule cellule) const {
+    return m_rangees.value(cellule.nRangee).at(cellule.nColonne >= nColonnesElement);
+}
+
+QList<int> Descendance::identifiants() const {
+    QList<int> resultat;
+    for (const auto &rangee : m_rangees) {
+        for (int nIndElement : rangee) {
+            if (nIndElement)
+                resultat.append(m_modele.tabElements[nIndElement].lId);
+        }
+    }
+    return resultat;
+}
+
+Tableau Descendance::disposer(const QHash<int, Preuves> &preuves,
+                              const std::array<int, 5> &couleursJugement) const {
+    const auto montrer = [&](int nIndElement, std::optional<int> lFond) {
+        const tElement element = nIndElement ? m_modele.tabElements[nIndElement] : tElement();
+        if (m_bEtape && element.nJugement)
+            lFond = couleursJugement.at(size_t(element.nJugement));
+        return cellules(element.strLibelle, preuves.value(element.lId), lFond);
+    };
+    const Vocabulaire &Chaines = m_modele.Chaines;
+    const CouleursEtude &couleurs = m_modele.couleurs;
+    Tableau tableau{m_bEtape
+                        ? entetes(Chaines, Concept::Hypothese)
+                        : entetes(Chaines, Concept::Argument) + entetes(Chaines, Concept::Contre)};
+    int nDebut = 0; // of the child's rows
+    for (int r = 0; r < m_rangees.size(); ++r) {
+        const auto [nFils, nContre] = m_rangees.at(r);
+        if (m_bEtape)
+            tableau.rangees.append(montrer(nFils, {}));
+        else
+            tableau.rangees.append(
+                montrer(nFils, couleurs.lCouleurArgument) +
+                montrer(nContre, nContre ? std::optional(couleurs.lCouleurContre) : std::nullopt));
+        if (nContre)
+            encadrer(tableau, nColonnesElement, r, 1);
+        if (r + 1 == m_rangees.size() || element({0, r + 1})) {
+            encadrer(tableau, 0, nDebut, r + 1 - nDebut);
+            nDebut = r + 1;
+        }
+    }
+    return tableau;
+}
+
+} // namespace preuves

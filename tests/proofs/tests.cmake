@@ -1,0 +1,2 @@
+varek_test(proofs/retouches donnees)
+varek_test(proofs/dialogues fenetres)
