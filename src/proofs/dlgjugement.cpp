@@ -101,6 +101,8 @@ void dlgJugement::etablirPreuves() {
         if (dialogue.exec() == QDialog::Accepted) {
             m_preuves.insert(fils.lId, dialogue.resultat());
             montrer(active);
+        } else if (!m_atelier.etude().bAdministration()) {
+            reject();
         }
     } catch (const std::exception &erreur) {
         MSG_Afficher(erreur, u"btnPreuves_Click"_qs);

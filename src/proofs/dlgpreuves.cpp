@@ -182,8 +182,11 @@ SaisiesFiches dlgPreuves::fiches(const Place &place) {
 }
 
 void dlgPreuves::done(int nResultat) {
-    if (nResultat == Accepted && !enregistrer())
-        return;
+    if (nResultat == Accepted && !enregistrer()) {
+        if (m_atelier.etude().bAdministration())
+            return;
+        nResultat = Rejected; // the study is lost to this user: there is no trying again
+    }
     // After an edit, saved or not, there may be texts that nothing cites.
     if (m_btnOk->isEnabled())
         m_atelier.etude().affaire().executer(DetruireTemoignagesCaracteristiquesNonUtilises);

@@ -104,6 +104,7 @@ private Q_SLOTS:
     void hauteurs();
     void jugerEtape();
     void jugerHypothese();
+    void verrouPerdu();
     void rienAJuger();
 
 private:
@@ -362,6 +363,25 @@ void TestDialoguesPreuves::jugerHypothese() {
     QCOMPARE(stockees(nAutreContre), u"{Bidon#21}"_qs);
     QVERIFY(element(nAutreContre).bPresencePreuves);
     QCOMPARE(lire(u"Max(JUGEMENT_HYPOTHESE)"_qs, u"HYPOTHESE"_qs), u"0"_qs);
+}
+
+// Neither dialog stays with an "OK" that can do nothing any more.
+void TestDialoguesPreuves::verrouPerdu() {
+    stocker(nArgument, u"Luc#12"_qs);
+    m_connexion->executer(u"Update ETUDE Set ID_CONNECTE_ETUDE='2222222222'"_qs);
+    Reponses reponses;
+    dansDialogue(u"dlgJugementHypothese"_qs, [](QDialog *d) {
+        dansDialogue(u"dlgPreuves"_qs, [](QDialog *editeur) {
+            outil(editeur, u"Detruire"_qs);
+            presser(editeur, u"btnOk"_qs);
+            QVERIFY(!editeur->isVisible());
+        });
+        presser(d, u"btnPreuves"_qs);
+        QVERIFY(!d->isVisible());
+    });
+    lancer(Commande::EtablirJugement, {0, nHypothese});
+    QCOMPARE(reponses.textes.size(), 1);
+    QCOMPARE(stockees(nArgument), u"Luc#12"_qs);
 }
 
 void TestDialoguesPreuves::rienAJuger() {
