@@ -161,6 +161,7 @@ void GrilleFichiers::recevoir(int nRangee, const QString &strTexte) {
         // Once the table is done with its box.
         const auto dire = [this] {
             m_bRefus = false;
+            m_table->setFocus();
             MSG_Afficher(u"Un nom de fichier ne peut pas être vide."_qs, Boutons::Exclamation,
                          u"griFichiers_EditMode"_qs);
         };

@@ -5,6 +5,37 @@
 
 #include <QtTest>
 
+namespace {
+
+// Adds, changes and destroys witnesses, whose one file is always called like them.
+void travailler(Connexion &base, const QString &strNom) {
+    constexpr TypeFiche type = TypeFiche::Temoin;
+    for (int n = 0; n < 60; ++n) {
+        const QString strLibelle = strNom + QString::number(n);
+        Fiche fiche{.strLibelle = strLibelle, .fichiers = {CheminFichier(strLibelle)}};
+        try {
+            fiche.lId = lireFiches(base, type).value(0).lId;
+            Transaction transaction(base);
+            if (n % 5 < 2) {
+                insererFiche(base, type, fiche);
+            } else if (n % 5 < 4) {
+                modifierFiche(base, type, fiche);
+                remplacerFichiers(base, type, fiche);
+            } else {
+                detruireFiche(base, type, fiche.objet());
+            }
+            transaction.valider();
+        } catch (const ErreurFicheAbsente &) {
+            // The other program was quicker.
+        } catch (const ErreurODBC &erreur) {
+            if (erreur.code() != ErreurODBC::Verrouillee)
+                throw;
+        }
+    }
+}
+
+} // namespace
+
 class TestFiches : public QObject {
     Q_OBJECT
 private Q_SLOTS:
@@ -14,6 +45,7 @@ private Q_SLOTS:
     void cheminsLocaux();
     void allerRetour();
     void destruction();
+    void deuxProgrammes();
 
 private:
     Fiche inserer(TypeFiche type, const Fiche &fiche) { return insererFiche(*m_base, type, fiche); }
@@ -123,5 +155,33 @@ void TestFiches::destruction() {
                              detruireFiche(*m_base, TypeFiche::Temoin, temoin.objet()));
 }
 
-QTEST_GUILESS_MAIN(TestFiches)
+void TestFiches::deuxProgrammes() {
+    QProcess autre;
+    autre.start(QCoreApplication::applicationFilePath(), {u"--travailler"_qs, m_base->chemin()});
+    QVERIFY(autre.waitForReadyRead(60000));
+    travailler(*m_base, u"a"_qs);
+    QVERIFY(autre.waitForFinished(120000));
+    QVERIFY(autre.exitStatus() == QProcess::NormalExit && autre.exitCode() == 0);
+
+    const QList<Fiche> fiches = lireFiches(*m_base, TypeFiche::Temoin);
+    QVERIFY(!fiches.isEmpty());
+    for (const Fiche &fiche : fiches)
+        QVERIFY(fiche.fichiers == QList{CheminFichier(fiche.strLibelle)});
+    QCOMPARE(compter(u"FICHIER"_qs), fiches.size());
+    QCOMPARE(compter(u"R_TEMOIN_FICHIER"_qs), fiches.size());
+}
+
+int main(int argc, char **argv) {
+    const QCoreApplication application(argc, argv);
+    if (application.arguments().value(1) == u"--travailler") {
+        const Bac bac;
+        const auto base = ODBC_Connecter(u"Essai"_qs, application.arguments().value(2));
+        QTextStream(stdout) << "ready" << Qt::endl;
+        travailler(*base, u"b"_qs);
+        return 0;
+    }
+    TestFiches test;
+    return QTest::qExec(&test, argc, argv);
+}
+
 #include "fiches.moc"

@@ -9,7 +9,10 @@
 // A frame without a window: keeps the last message of the status line.
 class CadreEssai : public Cadre {
 public:
-    bool GES_AfficherMessageStatus(const QString &strMessage, Genre, bool, bool) override {
+    bool GES_AfficherMessageStatus(const QString &strMessage, Genre, bool bRedemarrer,
+                                   bool) override {
+        if (bRedemarrer)
+            strDernierRefus = strMessage;
         strDernierMessage = strMessage;
         return true;
     }
@@ -20,6 +23,7 @@ public:
 
     Outil outilPresse = Outil::Creation;
     QString strDernierMessage;
+    QString strDernierRefus; // which hints don't replace
     std::shared_ptr<Connexion> baseModeles;
 
 private:

@@ -1,0 +1,429 @@
+#include "lists/saisiesfiches.h"
+
+#include "casefile/tablesfiches.h"
+#include "dialogs/editeurlibelle.h"
+#include "foundation/menupopup.h"
+#include "support/dialogues.h"
+#include "support/essaifenetre.h"
+#include "support/pannes.h"
+#include "support/reponses.h"
+
+#include <QtTest>
+#include <QtWidgets>
+
+// The lists and the lanes in two windows of one study: Alice edits it, Bruno reads it.
+class TestListes : public EssaiFenetre {
+    Q_OBJECT
+public Q_SLOTS:
+    void recevoir(const QUrl &url) { m_ouverts.append(url.toLocalFile()); }
+
+private Q_SLOTS:
+    void init();
+    void cleanup();
+    void ajouterEtDetruire();
+    void coller_data();
+    void coller();
+    void doublons();
+    void nomQuiEnTraverseUnAutre();
+    void homonymes();
+    void choixImpossibles();
+    void autreUtilisateur();
+    void ecrituresEnEchec();
+    void grilleDesFichiers();
+    void menuDesFichiers();
+    void placerActeurs();
+    void renommerSurPlace();
+    void acteurDetruitAilleurs();
+
+private:
+    SaisiesFiches temoins() { return {m_alice->etude(), TypeFiche::Temoin, m_alice.get()}; }
+    // Another running program.
+    std::shared_ptr<Connexion> ailleurs() {
+        return ODBC_Connecter(u"Autre"_qs, m_connexion->chemin());
+    }
+    void cliquerRangee(int nRangee, Outil outil, Qt::KeyboardModifiers touches = {}) {
+        m_cadre->outilPresse = outil;
+        ImagePlan *bande = m_alice->planEtapes()->titres();
+        const int y = (nRangee - 1) * m_alice->modele().geometrie.nHauteurLigne;
+        QVERIFY(QTest::qWaitFor([] { return !menuPopupOuvert(); }));
+        QTest::mouseClick(bande, Qt::LeftButton, touches, bande->repere().pixel({50, y}));
+    }
+
+    std::unique_ptr<wndEtude> m_alice, m_bruno;
+    QStringList m_ouverts;
+};
+
+namespace {
+
+const tObjetAffaire jean{11, u"Jean"_qs};
+
+// The labels from top to bottom, the selected one in brackets.
+QString lignes(const std::unique_ptr<wndEtude> &fenetre,
+               const QString &strGrille = u"griTemoins"_qs) {
+    const auto *table = controle<QTableView>(fenetre.get(), strGrille);
+    QStringList textes;
+    for (int i = 0; i < table->model()->rowCount(); ++i) {
+        const QString strTexte = table->model()->index(i, ListeAffaire::Libelle).data().toString();
+        textes += table->selectionModel()->isRowSelected(i) ? u'[' + strTexte + u']' : strTexte;
+    }
+    return textes.join(u' ');
+}
+
+void ecrire(const QDialog *dialogue, const QString &strControle, const QString &strTexte) {
+    if (auto *champ = dialogue->findChild<QPlainTextEdit *>(strControle))
+        champ->setPlainText(strTexte);
+    else
+        controle<QLineEdit>(dialogue, strControle)->setText(strTexte);
+}
+
+// Key by key, over what the box of the label holds.
+void nommer(const QDialog *dialogue, const QString &strTexte) {
+    auto *cboLibelle = controle<QComboBox>(dialogue, u"cboLibelle"_qs);
+    cboLibelle->lineEdit()->selectAll();
+    QTest::keyClicks(cboLibelle, strTexte);
+}
+
+// The box stays open.
+void taperChemin(const QDialog *dialogue, int nRangee, const QString &strTexte) {
+    dialogue->findChild<QTabWidget *>()->setCurrentIndex(1);
+    auto *table = controle<QTableWidget>(dialogue, u"griFichiers"_qs);
+    table->setCurrentCell(nRangee, 0);
+    table->edit(table->currentIndex());
+    QWidget *boite = table->indexWidget(table->currentIndex());
+    QTest::keyClick(boite, Qt::Key_Backspace);
+    QTest::keyClicks(boite, strTexte);
+}
+
+QString commentaire(const QDialog *dialogue) {
+    return controle<QPlainTextEdit>(dialogue, u"ediCommentaire"_qs)->toPlainText();
+}
+
+void confirmer(const QDialog *dialogue) {
+    presser(dialogue, u"btnOk"_qs);
+}
+
+} // namespace
+
+void TestListes::init() {
+    preparer({"Insert Into IDENTIFIANT Values (100,1)",
+              "Insert Into TEMOIN (ID_TEMOIN,LIB_TEMOIN,COM_TEMOIN,FAX_TEMOIN) Values "
+              "(11,'Jean','voisin'||char(160)||'!','01'),(12,'Émile','père',NULL),(13,'Émile','"
+              "fils',NULL)",
+              "Insert Into FICHIER Values (21,'a&b.txt','D\\',1),(22,'perdu',NULL,1)",
+              "Insert Into R_TEMOIN_FICHIER Values (11,22),(11,21)",
+              "Insert Into ACTEUR Values (31,'Gardien','de nuit')",
+              "Insert Into R_ETUDE_ACTEUR Values (31,1,1)",
+              "Insert Into ELEMENT (ID_ELEMENT,ID_ETUDE,COORD_ELEMENT) Values (3,1,'0')",
+              "Insert Into ETAPE (ID_ETAPE,ID_ETUDE,POS_X_ETAPE,POS_Y_ETAPE) Values (3,1,1,1)",
+              "Insert Into R_ELEMENT_TEMOIN Values (3,11,NULL)"});
+    m_alice = ouvrir();
+    m_bruno = ouvrir({u"Bruno"_qs, u"2"_qs});
+    m_alice->show();
+}
+
+void TestListes::cleanup() {
+    m_alice.reset();
+    m_bruno.reset();
+}
+
+void TestListes::ajouterEtDetruire() {
+    controle<QAction>(m_bruno.get(), u"tobTrieTemoins_Descendant"_qs)->trigger();
+    QCOMPARE(lignes(m_bruno), u"Jean Émile [Émile]"_qs);
+    QVERIFY(!controle(m_bruno.get(), u"btnDetruireTemoins"_qs)->isEnabled());
+
+    dansDialogue(u"dlgTemoin"_qs, [](QDialog *dialogue) {
+        ecrire(dialogue, u"ediLibelle"_qs, u" fanny "_qs);
+        ecrire(dialogue, u"ediTelephone2"_qs, u"02"_qs);
+        confirmer(dialogue);
+    });
+    presser(m_bruno.get(), u"btnAjouterTemoins"_qs);
+    QCOMPARE(lire(u"LIB_TEMOIN"_qs, u"TEMOIN Where TEL_2_TEMOIN='02'"_qs), u"fanny"_qs);
+    QCOMPARE(lignes(m_alice), u"Émile Émile [fanny] Jean"_qs);
+    QCOMPARE(lignes(m_bruno), u"Jean [fanny] Émile Émile"_qs);
+
+    const Reponses reponses({QMessageBox::Yes, QMessageBox::No, QMessageBox::Yes});
+    presser(m_alice.get(), u"btnDetruireTemoins"_qs);
+    QCOMPARE(lignes(m_alice), u"Émile [Émile] Jean"_qs);
+    QCOMPARE(lignes(m_bruno), u"[Jean] Émile Émile"_qs);
+    presser(m_bruno.get(), u"btnDetruireTemoins"_qs);
+    QVERIFY(m_alice->modele().tabEtapes[1].bPresencePreuves);
+    presser(m_bruno.get(), u"btnDetruireTemoins"_qs);
+    QVERIFY(!m_alice->modele().tabEtapes[1].bPresencePreuves);
+    QCOMPARE(reponses.textes.first(),
+             u"Etes-vous sûr(e) de vouloir détruire le témoin [fanny] ?"_qs);
+    QVERIFY(reponses.textes.last().startsWith(u"Le témoin [Jean] est un élément de preuve"_qs));
+}
+
+void TestListes::coller_data() {
+    QTest::addColumn<QString>("texte");
+    QTest::addColumn<QString>("liste"); // empty: refused
+    const QString strLong(255, u'a');
+    QTest::newRow("CR LF") << u"b\r\n a \r\n  "_qs << u"[a] b"_qs;
+    QTest::newRow("LF, namesakes") << u"a\na\nl'eau\n"_qs << u"a a [l'eau]"_qs;
+    QTest::newRow("the longest") << strLong << u"[%1]"_qs.arg(strLong);
+    QTest::newRow("too long") << u"b\na%1"_qs.arg(strLong) << QString();
+    QTest::newRow("tab") << u"a\tb"_qs << QString();
+    QTest::newRow("empty line") << u"a\n\n"_qs << QString();
+    QTest::newRow("nothing") << QString() << QString();
+}
+
+void TestListes::coller() {
+    QFETCH(QString, texte);
+    QFETCH(QString, liste);
+    QGuiApplication::clipboard()->setText(texte);
+    const Reponses reponses({liste.isEmpty() ? QMessageBox::Ok : QMessageBox::Yes});
+    presser(m_alice.get(), u"btnCollerPieces"_qs);
+    QCOMPARE(lignes(m_bruno, u"griPieces"_qs), liste);
+    QCOMPARE(lireListesAffaire(*m_connexion).pieces, m_bruno->etude().affaire().pieces.objets());
+    QCOMPARE(reponses.textes == QStringList(u"Le format du coller n'est pas valide."_qs),
+             liste.isEmpty());
+}
+
+void TestListes::doublons() {
+    const Reponses reponses({QMessageBox::Cancel, QMessageBox::Ok});
+    dansDialogue(u"dlgTemoin"_qs, [](QDialog *dialogue) {
+        ecrire(dialogue, u"ediLibelle"_qs, u"émile"_qs);
+        confirmer(dialogue);
+        QVERIFY(dialogue->isVisible() && !controle(dialogue, u"btnOk"_qs)->isEnabled());
+        ecrire(dialogue, u"ediLibelle"_qs, u"JEAN"_qs);
+        confirmer(dialogue);
+    });
+    const Fiche avant = *temoins().lire(jean);
+    QVERIFY(temoins().modifier(jean));
+    Fiche apres = *temoins().lire(jean);
+    QCOMPARE(std::exchange(apres.strLibelle, avant.strLibelle), u"JEAN"_qs);
+    QVERIFY(apres == avant);
+    QCOMPARE(lire(u"Max(ID_FICHIER)"_qs, u"FICHIER"_qs), u"22"_qs);
+
+    dansDialogue(u"dlgActeur"_qs, [](QDialog *dialogue) {
+        ecrire(dialogue, u"ediLibelle"_qs, u"gardien "_qs);
+        confirmer(dialogue);
+    });
+    presser(m_alice.get(), u"btnAjouterActeurs"_qs);
+    QCOMPARE(lignes(m_alice, u"griActeurs"_qs), u"[Gardien]"_qs);
+    QCOMPARE(reponses.textes,
+             QStringList({u"Le libellé existe déjà pour un autre témoin. Souhaitez-vous modifier "
+                          "tout de même le témoin ?"_qs,
+                          u"Le libellé existe déjà pour un acteur."_qs}));
+}
+
+void TestListes::nomQuiEnTraverseUnAutre() {
+    dansDialogue(u"dlgTemoin"_qs, [](QDialog *dialogue) {
+        ecrire(dialogue, u"ediCommentaire"_qs, u"facteur"_qs);
+        nommer(dialogue, u"jean "_qs);
+        QVERIFY(commentaire(dialogue).startsWith(u"voisin"_qs));
+        QTest::keyClicks(controle(dialogue, u"cboLibelle"_qs), u"Roux"_qs);
+        confirmer(dialogue);
+    });
+    QVERIFY(temoins().associer() == Fiche({101, u"jean Roux"_qs, u"facteur"_qs}));
+
+    dansDialogue(u"dlgTemoin"_qs, [](QDialog *dialogue) {
+        nommer(dialogue, u"JEAN"_qs);
+        confirmer(dialogue);
+    });
+    QCOMPARE(temoins().associer().value_or(Fiche()).objet(), tObjetAffaire({11, u"Jean"_qs, true}));
+}
+
+void TestListes::homonymes() {
+    dansDialogue(u"dlgTemoin"_qs, [](QDialog *dialogue) {
+        auto *cboLibelle = controle<QComboBox>(dialogue, u"cboLibelle"_qs);
+        QTest::keyClick(cboLibelle, Qt::Key_Down);
+        QTest::keyClick(cboLibelle, Qt::Key_Down);
+        QCOMPARE(commentaire(dialogue), u"fils"_qs);
+        ecrire(dialogue, u"ediCommentaire"_qs, u"cadet"_qs);
+        QTest::keyClick(cboLibelle, Qt::Key_End);
+        QTest::keyClick(cboLibelle, Qt::Key_Space);
+        QTest::keyClick(cboLibelle, Qt::Key_Return);
+    });
+    QVERIFY(temoins().associer() == Fiche({13, u"Émile"_qs, u"cadet"_qs}));
+    QCOMPARE(lire(u"COM_TEMOIN"_qs, u"TEMOIN Where ID_TEMOIN=12"_qs), u"père"_qs);
+}
+
+void TestListes::choixImpossibles() {
+    const Reponses reponses;
+    dansDialogue(u"dlgTemoin"_qs, [&](QDialog *dialogue) {
+        nommer(dialogue, u"jean"_qs);
+        confirmer(dialogue);
+        QCOMPARE(reponses.textes, {u"Vous ne pouvez pas choisir ce témoin."_qs});
+
+        ailleurs()->executer(u"Delete From TEMOIN Where ID_TEMOIN=12"_qs);
+        controle<QComboBox>(dialogue, u"cboLibelle"_qs)->setCurrentIndex(0);
+        QTRY_COMPARE(reponses.textes.size(), 2);
+        ecrire(dialogue, u"ediCommentaire"_qs, u"x"_qs);
+        QVERIFY(!controle(dialogue, u"btnOk"_qs)->isEnabled());
+    });
+    QVERIFY(!temoins().associer({jean.lId}));
+}
+
+void TestListes::autreUtilisateur() {
+    const auto autre = ailleurs();
+    autre->executer(u"Update TEMOIN Set LIB_TEMOIN='Albert' Where ID_TEMOIN=11"_qs);
+    dansDialogue(u"dlgTemoin"_qs, [&](QDialog *dialogue) {
+        autre->executer(u"Update TEMOIN Set COM_TEMOIN='avant'"_qs);
+        autre->executer(u"Delete From FICHIER"_qs);
+        ecrire(dialogue, u"ediCommentaire"_qs, u"après"_qs);
+        confirmer(dialogue);
+    });
+    const Fiche attendue{
+        .lId = 11, .strLibelle = u"Albert"_qs, .strCommentaire = u"après"_qs, .strFax = u"01"_qs};
+    QVERIFY(temoins().modifier(jean) == attendue);
+
+    const Reponses reponses({QMessageBox::Ok, QMessageBox::Yes});
+    dansDialogue(u"dlgTemoin"_qs, [&](QDialog *dialogue) {
+        autre->executer(u"Delete From TEMOIN Where ID_TEMOIN=11"_qs);
+        ecrire(dialogue, u"ediCommentaire"_qs, u"trop tard"_qs);
+        confirmer(dialogue);
+        QVERIFY(dialogue->isVisible());
+    });
+    QVERIFY(!temoins().modifier(jean));
+    QVERIFY(reponses.textes.value(0).startsWith(u"<Albert> n'existe plus"_qs));
+    QCOMPARE(lignes(m_bruno), u"[Émile] Émile"_qs);
+
+    autre->executer(u"Delete From TEMOIN"_qs);
+    presser(m_alice.get(), u"btnDetruireTemoins"_qs);
+    QVERIFY(reponses.textes.value(2).startsWith(u"<Émile> n'existe plus"_qs));
+    QCOMPARE(lignes(m_bruno), QString());
+    QVERIFY(!controle(m_alice.get(), u"btnModifierTemoins"_qs)->isEnabled());
+}
+
+// Whichever write fails, the file and the lists stay as they were, and so does what was typed.
+void TestListes::ecrituresEnEchec() {
+    const AffaireOuverte &affaire = m_bruno->etude().affaire();
+    const auto eprouver = [&](const std::function<void()> &commande) {
+        const auto listes = [&] { return affaire.temoins.objets() + affaire.acteurs.objets(); };
+        const QList<tObjetAffaire> avant = listes();
+        QVERIFY(echouerAChaqueEcriture(*m_connexion, [&] {
+                    commande();
+                    return listes() != avant;
+                }) > 2);
+        QCOMPARE(lireListesAffaire(*m_connexion).temoins, affaire.temoins.objets());
+        QCOMPARE(lireListesAffaire(*m_connexion).acteurs, affaire.acteurs.objets());
+    };
+    const auto confirmerOuRester = [](QDialog *dialogue) {
+        const Reponses reponses;
+        confirmer(dialogue);
+        QCOMPARE(reponses.textes.size(), dialogue->isVisible() ? 1 : 0);
+    };
+    eprouver([&] {
+        dansDialogue(u"dlgTemoin"_qs, [&](QDialog *dialogue) {
+            ecrire(dialogue, u"ediLibelle"_qs, u"Jeanne"_qs);
+            taperChemin(dialogue, 2, u"c"_qs);
+            confirmerOuRester(dialogue);
+        });
+        temoins().modifier(jean);
+    });
+    eprouver([&] {
+        dansDialogue(u"dlgActeur"_qs, [&](QDialog *dialogue) {
+            nommer(dialogue, u"Pompiers"_qs);
+            confirmerOuRester(dialogue);
+        });
+        cliquerRangee(2, Outil::Creation);
+    });
+    eprouver([&] {
+        const Reponses reponses({QMessageBox::Yes});
+        temoins().coller(u"a\nb"_qs);
+    });
+    eprouver([&] {
+        const Reponses reponses({QMessageBox::Yes});
+        temoins().detruire(jean);
+    });
+}
+
+void TestListes::grilleDesFichiers() {
+    const Reponses reponses;
+    dansDialogue(u"dlgTemoin"_qs, [&](QDialog *dialogue) {
+        // The cell is taken when the pointer goes to "OK", before the click.
+        taperChemin(dialogue, 0, {});
+        controle<QTableWidget>(dialogue, u"griFichiers"_qs)->setCurrentCell(2, 0);
+        confirmer(dialogue);
+        QVERIFY(dialogue->isVisible());
+        QTRY_COMPARE(reponses.textes.join(u'|'), u"Un nom de fichier ne peut pas être vide."_qs);
+
+        auto *detruire = controle<QAction>(dialogue, u"tobAcceder_Detruire"_qs);
+        QVERIFY(!detruire->isEnabled());
+        taperChemin(dialogue, 1, u"autre"_qs);
+        detruire->trigger();
+        QVERIFY(!detruire->isEnabled());
+        taperChemin(dialogue, 1, u" E/n*ote.txt"_qs);
+        confirmer(dialogue);
+    });
+    QVERIFY(temoins().modifier(jean).value_or(Fiche()).fichiers ==
+            QList({CheminFichier(u"D\\a&b.txt"_qs), CheminFichier(u"E\\note.txt"_qs)}));
+}
+
+void TestListes::menuDesFichiers() {
+    QFile document(m_bac->chemin(u"D/a&b.txt"_qs));
+    QVERIFY(QDir().mkpath(m_bac->chemin(u"D"_qs)) && document.open(QIODevice::WriteOnly));
+    QDesktopServices::setUrlHandler(u"file"_qs, this, "recevoir");
+    const auto fin = qScopeGuard([] { QDesktopServices::unsetUrlHandler(u"file"_qs); });
+    m_alice->afficher(Onglet::Temoins);
+    auto *table = controle<QTableView>(m_alice.get(), u"griTemoins"_qs);
+    const auto choisir = [&](int nFichier) {
+        QTimer::singleShot(0, this, [nFichier] {
+            for (const Qt::Key touche : {Qt::Key_Up, Qt::Key_Right})
+                QTest::keyClick(QApplication::activePopupWidget(), touche);
+            auto *fichiers = static_cast<QMenu *>(QApplication::activePopupWidget());
+            fichiers->setActiveAction(fichiers->actions().value(nFichier));
+            QTest::keyClick(fichiers, Qt::Key_Return);
+        });
+        Q_EMIT table->customContextMenuRequested({50, table->rowViewportPosition(2) + 2});
+    };
+    const Reponses reponses;
+    choisir(0);
+    choisir(1);
+    QCOMPARE(m_ouverts, {document.fileName()});
+    QCOMPARE(reponses.textes, {u"Le fichier [perdu] n'existe pas."_qs});
+}
+
+void TestListes::placerActeurs() {
+    cliquerRangee(1, Outil::Creation);
+    QCOMPARE(m_cadre->strDernierRefus, u"Un acteur existe déjà à cet endroit."_qs);
+
+    // The lists here don't know him yet.
+    ailleurs()->executer(u"Insert Into ACTEUR Values (32,'Pompiers',NULL)"_qs);
+    for (const int nRangee : {2, 3}) {
+        dansDialogue(u"dlgActeur"_qs, [](QDialog *dialogue) {
+            nommer(dialogue, u"pompiers"_qs);
+            QVERIFY(controle<QPlainTextEdit>(dialogue, u"ediCommentaire"_qs)->isReadOnly());
+            confirmer(dialogue);
+        });
+        cliquerRangee(nRangee, Outil::Creation);
+    }
+    QCOMPARE(lignes(m_bruno, u"griActeurs"_qs), u"Gardien [Pompiers]"_qs);
+
+    const Reponses reponses({QMessageBox::Yes, QMessageBox::Yes});
+    const QString strRangees = u"Group_Concat(ID_ACTEUR||':'||POS_Y_ACTEUR_REA)"_qs;
+    cliquerRangee(2, Outil::Destruction);
+    QCOMPARE(lire(strRangees, u"R_ETUDE_ACTEUR"_qs), u"31:1,32:3"_qs);
+    presser(m_alice.get(), u"btnDetruireActeurs"_qs);
+    QCOMPARE(lire(strRangees, u"R_ETUDE_ACTEUR"_qs), u"31:1"_qs);
+    QCOMPARE(m_alice->modele().tabActeurs.at(3).lId, 0);
+    QVERIFY(reponses.textes.last().startsWith(u"L'acteur [Pompiers] est utilisé"_qs));
+}
+
+void TestListes::renommerSurPlace() {
+    preparerPannes(*m_connexion);
+    cliquerRangee(1, Outil::Modification, Qt::ControlModifier);
+    auto *boite = controle<EditeurLibelle>(m_alice.get(), u"ediModificationActeur"_qs);
+    QTest::keyClicks(boite, u"Veilleur"_qs);
+    const Reponses reponses;
+    armerPanne(*m_connexion, 1);
+    QTest::keyClick(boite, Qt::Key_Return);
+    QVERIFY(m_alice->estEnSaisie());
+    armerPanne(*m_connexion, 0);
+    QTest::keyClick(boite, Qt::Key_Return);
+    QCOMPARE(lire(u"LIB_ACTEUR||' '||COM_ACTEUR"_qs, u"ACTEUR"_qs), u"Veilleur de nuit"_qs);
+    QCOMPARE(m_bruno->modele().tabActeurs.at(1).strLibelle, u"Veilleur"_qs);
+}
+
+void TestListes::acteurDetruitAilleurs() {
+    detruireFiche(*ailleurs(), TypeFiche::Acteur, {31, {}});
+    const Reponses reponses({QMessageBox::Yes});
+    cliquerRangee(1, Outil::Destruction);
+    QVERIFY(reponses.textes.last().startsWith(u"<Gardien> n'existe plus"_qs));
+    QCOMPARE(m_alice->modele().tabActeurs.at(1).lId, 0);
+    QVERIFY(m_alice->etude().bAdministration());
+}
+
+QTEST_MAIN(TestListes)
+#include "listes.moc"

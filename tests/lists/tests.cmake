@@ -1,0 +1,1 @@
+varek_test(lists/listes fenetres)
