@@ -42,10 +42,15 @@ void mesurerBranche(GrandeAffaire &affaire) {
         commandes.lancer(Commande::CollerEtape, {.place = {1, 2 + 12 * (n % 4) + 2 * (n / 4)}});
         affaire.peindre();
     });
-    for (const QString &strType : {u"image/x-emf"_qs, u"image/png"_qs}) {
-        mesurer(u"the branch as "_qs + strType, 1,
-                [&] { QGuiApplication::clipboard()->mimeData()->data(strType); });
-    }
+    // Partly folded, it is just small enough to be offered as a PNG.
+    fenetre->etude().changerAEcran([&](ModeleEtude &m) {
+        for (const int nIndHypothese : listerFils(m, etape.sujet.nIndElement).first(65))
+            m.tabElements.modifier(nIndHypothese).deployerAEcran(false);
+    });
+    mesurer(u"the largest PNG"_qs, 3, [&] {
+        commandes.lancer(Commande::CopierSujetAvecCouleurs, etape);
+        QGuiApplication::clipboard()->mimeData()->data(u"image/png"_qs);
+    });
     for (const Onglet onglet : {Onglet::Etapes, Onglet::Hypotheses}) {
         fenetre->afficher(onglet);
         mesurer(onglet == Onglet::Etapes ? u"the steps plan as a metafile"_qs

@@ -96,6 +96,7 @@ private Q_SLOTS:
     void cleanup() { m_autre.reset(); }
     void etudesDupliquees();
     void duplicationEnPanne();
+    void modeleDisparu();
     void branchesCollees();
     void collageEnPanne();
     void collageRefuse();
@@ -202,7 +203,19 @@ void TestPressePapiers::duplicationEnPanne() {
     QVERIFY(echouerAChaqueEcriture(*m_autre, essayer) > 20);
 }
 
-// Every step and element, into its own study and into that of another case.
+// The study of the target that has the identifier of the original keeps its template.
+void TestPressePapiers::modeleDisparu() {
+    QCOMPARE(m_lIdAutre, 1);
+    m_autre->executer(u"Update ETUDE Set ID_MODELE=1"_qs);
+    const int lIdCopie = dupliquerEtude(*m_connexion, *m_autre, {{1, {}, alice}, u"Copie"_qs, 999},
+                                        m_cadre->mesure(), [](int) {});
+    QCOMPARE(charger(m_autre, lIdCopie).modele.lIdModele, 0);
+    QCOMPARE(
+        m_autre->selectionnerTexte(u"Select Group_Concat(IfNull(ID_MODELE,'-')) From ETUDE"_qs),
+        u"1,-"_qs);
+}
+
+// Steps and elements, into its own study and into that of another case.
 void TestPressePapiers::branchesCollees() {
     remplir(3, 6);
     const auto source = ouvrir(), autre = ouvrirAutre();
