@@ -14,7 +14,7 @@ struct Defauts {
     int nObliques = 0;          // links without a trace or with a slanted segment
     int nSuperpositions = 0;    // stretches of two flows that lie on one another
     int nLibellesCaches = 0;    // labels behind a box
-    int nLibellesMalPlaces = 0; // those of them with a free place in the gaps beside their anchor
+    int nLibellesMalPlaces = 0; // those with a free place beside their anchor, or above the margin
     std::string strDetails;
 };
 
@@ -28,6 +28,9 @@ public:
             controler(l, lien);
         compterSuperpositions();
         for (const auto [f, flux] : m.tabFluxH) {
+            if (flux.nLargeurLibelle != 0 && flux.bPosAutoLibelle &&
+                flux.lYLibelle < -g.nHauteurElement / 2.0 - g.nEntreEtapesY - 0.5)
+                noter(d.nLibellesMalPlaces, "above the margin: label", f);
             if (flux.nLargeurLibelle == 0 || !surUneEtape(interieur(flux.boiteLibelle())))
                 continue;
             ++d.nLibellesCaches;

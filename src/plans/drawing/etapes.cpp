@@ -73,6 +73,7 @@ void AFE_DessinerPlan(const ModeleEtude &modele, const OptionsDessin &options, S
     dessinerFluxH(modele, options, surface);
     dessinerEtapes(modele, options, surface);
     // Above the boxes that they reach.
+    dessinerLibellesFluxV(modele, options, surface);
     dessinerFleches(modele, options, surface);
 }
 

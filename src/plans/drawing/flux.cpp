@@ -37,8 +37,10 @@ void dessinerAncrage(const tLibelleFlux &flux, int d, int lCouleurCercle, Surfac
     }
 }
 
-void dessinerLibelle(const tLibelleFlux &flux, const RectLogique &cadre,
-                     const OptionsDessin &options, Surface &surface) {
+void dessinerLibelle(const tLibelleFlux &flux, const OptionsDessin &options, Surface &surface) {
+    const RectLogique cadre = flux.boiteLibelle();
+    if (flux.nLargeurLibelle == 0 || !surface.visible().touche(cadre))
+        return;
     if (!options.avecTextes()) {
         surface.rectangle(cadre, {});
         return;
@@ -49,9 +51,9 @@ void dessinerLibelle(const tLibelleFlux &flux, const RectLogique &cadre,
         {.lignes = couperEnLignes(texteLibelle(flux), large.largeur(), surface), .cadre = large});
 }
 
-// The tie from the label to the anchor, the anchor and the label.
-void dessinerAttributs(const tLibelleFlux &flux, const GeometrieEtude &g, int lCouleurCercle,
-                       const OptionsDessin &options, Surface &surface) {
+// The tie from the label to the anchor, and the anchor.
+void dessinerAttache(const tLibelleFlux &flux, const GeometrieEtude &g, int lCouleurCercle,
+                     Surface &surface) {
     const int d = tailleFleche(g);
     const PointLogique ancrage{flux.lXAncrage, flux.lYAncrage};
     const RectLogique libelle = flux.boiteLibelle();
@@ -62,13 +64,12 @@ void dessinerAttributs(const tLibelleFlux &flux, const GeometrieEtude &g, int lC
                            PointLogique{libelle.droite, libelle.bas}};
     if (!surface.visible().touche(encombrement(std::span(coins).first(bLibelle ? 4 : 2))))
         return;
-    // Of a shorter tie only a speck would show beside the anchor.
+    // Beside the anchor a label needs no tie: only a speck of it would show.
+    const PointLogique proche = libelle.borner(ancrage);
     if (const auto depart = attacheLibelle(libelle, ancrage);
-        depart && std::hypot(depart->x - ancrage.x, depart->y - ancrage.y) > d + 2)
+        depart && std::hypot(proche.x - ancrage.x, proche.y - ancrage.y) > d + 2)
         surface.ligne(*depart, ancrage, {});
     dessinerAncrage(flux, d, lCouleurCercle, surface);
-    if (bLibelle)
-        dessinerLibelle(flux, libelle, options, surface);
 }
 
 // An arrow head with its tip at `pointe`; `sens` is one unit along one of the axes.
@@ -100,9 +101,13 @@ void dessinerFluxV(const ModeleEtude &modele, const OptionsDessin &options, Surf
         const PointLogique debut{flux.lX1, flux.lY1}, fin{flux.lX2, flux.lY2};
         if (visible.touche(entre(debut, fin)))
             surface.ligne(debut, fin, {.trait = lCouleur});
-        dessinerAttributs(flux, modele.geometrie, bCouleur ? options.lCouleurFond : nBlanc, options,
-                          surface);
+        dessinerAttache(flux, modele.geometrie, bCouleur ? options.lCouleurFond : nBlanc, surface);
     }
+}
+
+void dessinerLibellesFluxV(const ModeleEtude &modele, const OptionsDessin &options, Surface &surface) {
+    for (const auto &[place, flux] : modele.tabFluxV)
+        dessinerLibelle(flux, options, surface);
 }
 
 void dessinerFluxH(const ModeleEtude &modele, const OptionsDessin &options, Surface &surface) {
@@ -116,8 +121,10 @@ void dessinerFluxH(const ModeleEtude &modele, const OptionsDessin &options, Surf
     const int lCouleurCercle = !bCouleur                 ? nBlanc
                                : options.bExportationGIF ? nTransparentGIF
                                                          : options.lCouleurFond;
-    for (const auto &[place, flux] : modele.tabFluxH)
-        dessinerAttributs(flux, modele.geometrie, lCouleurCercle, options, surface);
+    for (const auto &[place, flux] : modele.tabFluxH) {
+        dessinerAttache(flux, modele.geometrie, lCouleurCercle, surface);
+        dessinerLibelle(flux, options, surface);
+    }
 }
 
 void dessinerFleches(const ModeleEtude &modele, const OptionsDessin &options, Surface &surface) {

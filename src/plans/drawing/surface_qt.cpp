@@ -153,8 +153,11 @@ void SurfaceQt::rectangle(const RectLogique &r, const Style &style) {
         return;
     const int e = epaisseur(style);
     const QPoint fin = cadre.bottomRight() - QPoint(e - 1, e - 1);
-    segment(cadre.topLeft(), {fin.x(), cadre.top()}, style);
-    segment({cadre.left(), fin.y()}, fin, style);
+    // Of a flat box these two would leave no colour.
+    if (style.fond == nSansCouleur || cadre.height() > 3 * e) {
+        segment(cadre.topLeft(), {fin.x(), cadre.top()}, style);
+        segment({cadre.left(), fin.y()}, fin, style);
+    }
     segment(cadre.topLeft(), {cadre.left(), fin.y()}, style);
     segment({fin.x(), cadre.top()}, fin, style);
 }

@@ -74,8 +74,12 @@ public:
     explicit PresenceEtapes(const ModeleEtude &modele);
 
     bool contient(int nColonne, int nLigne) const {
-        return nColonne >= 1 && nColonne <= m_nNbColonnes && nLigne >= 1 && nLigne <= m_nNbLignes &&
-               m_cases[indice(nColonne, nLigne)];
+        return existe(nColonne, nLigne) && m_cases[indice(nColonne, nLigne)];
+    }
+    // As if a step stood there.
+    void marquer(int nColonne, int nLigne) {
+        if (existe(nColonne, nLigne))
+            m_cases[indice(nColonne, nLigne)] = true;
     }
 
     // A step stands in one of the n cells of a row from a column on, or one of them lies above the
@@ -86,6 +90,9 @@ public:
     int nbLignes() const { return m_nNbLignes; }
 
 private:
+    bool existe(int nColonne, int nLigne) const {
+        return nColonne >= 1 && nColonne <= m_nNbColonnes && nLigne >= 1 && nLigne <= m_nNbLignes;
+    }
     std::size_t indice(int nColonne, int nLigne) const {
         return std::size_t(nLigne - 1) * m_nNbColonnes + nColonne - 1;
     }

@@ -6,12 +6,12 @@
 #include <climits>
 #include <cmath>
 
-namespace {
-
-// How many rows away a place beside the anchor's corridor is still better than one on a line.
-constexpr int nPortee = 4;
-
-} // namespace
+RectLogique encombrement(const GeometrieEtude &g, const tEtape &etape) {
+    const int nHaut = etape.lY - g.nHauteurElement / 2;
+    const int nOmbre = etape.bPresencePreuves ? nDecalageOmbre : 0;
+    return {etape.lX, nHaut, etape.lX + g.nLargeurElement + nOmbre,
+            nHaut + g.nHauteurElement + nOmbre};
+}
 
 // One more cell on each side takes whatever lies beside the grid.
 Obstacles::Obstacles(const GeometrieEtude &geometrie)
@@ -47,18 +47,16 @@ bool Obstacles::touche(const RectLogique &zone) const {
     return false;
 }
 
-PlacesLibelles::PlacesLibelles(ModeleEtude &m, bool bPlacementAutoLibelles)
-    : modele(m)
-    , g(m.geometrie)
+PlacesLibelles::PlacesLibelles(const Routage &routage, bool bPlacementAutoLibelles)
+    : modele(routage.modele)
+    , g(routage.g)
+    , m_demiCellules(routage, bPlacementAutoLibelles)
     , m_boites(g)
     , m_traces(g)
     , m_nLargeurSansPlace(INT_MAX)
     , m_nHauteurSansPlace(INT_MAX) {
     for (const auto [s, etape] : modele.tabEtapes) {
-        const int nHaut = etape.lY - g.nHauteurElement / 2;
-        const int nOmbre = etape.bPresencePreuves ? nDecalageOmbre : 0;
-        m_boites.ajouter({etape.lX, nHaut, etape.lX + g.nLargeurElement + nOmbre,
-                          nHaut + g.nHauteurElement + nOmbre});
+        m_boites.ajouter(encombrement(g, etape));
     }
     if (!bPlacementAutoLibelles)
         return;
@@ -77,30 +75,48 @@ PlacesLibelles::PlacesLibelles(ModeleEtude &m, bool bPlacementAutoLibelles)
     }
 }
 
-// The place with the position of the label in it, or nothing when the label can't stand there.
-std::optional<PlacesLibelles::Place>
-PlacesLibelles::CAL_VerifierPlaceLibelle(const tFluxH &flux, Place place, bool bSurTraces) const {
-    const int nGauche = (place.nColonne - 1) * g.nLargeurColonne, h = flux.nHauteurLibelle;
-    const int x = place.bVersDroite ? nGauche : nGauche + g.nLargeurElement - flux.nLargeurLibelle;
-    // It may run past the right edge of the grid.
-    if (place.nLigne < 1 || place.nLigne > g.nNbLignes + 2 || place.nColonne < 1 ||
-        place.nColonne > g.nNbColonnes + 1 || x < -g.nEntreEtapesX / 2)
-        return {};
+PointLogique PlacesLibelles::position(const tFluxH &flux, const Place &place) const {
+    const int nGauche = (place.nColonne - 1) * g.nLargeurColonne;
+    return {place.bVersDroite ? nGauche : nGauche + g.nLargeurElement - flux.nLargeurLibelle,
+            arrondir((place.nLigne - 1) * g.nHauteurLigne - g.nEntreEtapesY -
+                     g.nHauteurElement / 2.0 + place.nDecalage)};
+}
 
-    // At the top of the gap, at its bottom or under a shadow, from where a higher label reaches
-    // into a free row of boxes, or beside what runs in the gap: in the row of boxes below or above.
-    const double fHaut =
-        (place.nLigne - 1) * g.nHauteurLigne - g.nEntreEtapesY - g.nHauteurElement / 2.0;
-    const double fCote = (h + g.nEntreEtapesY) / 2.0;
-    for (const double fDecalage :
-         {0.0, double(g.nEntreEtapesY - h), double(nDecalageOmbre), fCote, -fCote}) {
-        const int y = arrondir(fHaut + arrondir(fDecalage));
-        // Its border may touch what stands beside it.
-        const RectLogique texte{x + 1, y + 1, x + flux.nLargeurLibelle - 1, y + h - 1};
-        if (!m_boites.touche(texte) && (bSurTraces || !m_traces.touche(texte))) {
-            place.position = {x, y};
+// Or out of reach: no scrolling goes beyond the margins at the top and at the left.
+bool PlacesLibelles::estCouverte(const tFluxH &flux, const Place &place,
+                                 const Obstacles &obstacles) const {
+    const auto [x, y] = position(flux, place);
+    // Its border may touch what stands beside it.
+    return (place.nLigne - 1) * g.nHauteurLigne + place.nDecalage < 0 || x < -g.nEntreEtapesX / 2 ||
+           obstacles.touche(
+               {x + 1, y + 1, x + flux.nLargeurLibelle - 1, y + flux.nHauteurLibelle - 1});
+}
+
+// The half cells tell where in the gap it goes; what really lies there has the last word.
+std::optional<PlacesLibelles::Place> PlacesLibelles::essayer(const tFluxH &flux,
+                                                             PlaceLibelle candidat) const {
+    const auto nDecalage = m_demiCellules.CAL_VerifierPlaceLibelle(flux, candidat);
+    if (!nDecalage)
+        return {};
+    Place place{candidat, *nDecalage};
+    // The shadow of a step above hangs into the gap.
+    if (place.nDecalage == 0 && estCouverte(flux, place, m_boites))
+        place.nDecalage = nDecalageOmbre;
+    if (estCouverte(flux, place, m_boites) || estCouverte(flux, place, m_traces))
+        return {};
+    return place;
+}
+
+// Whatever the half cells say: at the top of the gap, at its bottom, under a shadow, or in the row
+// of boxes below or above.
+std::optional<PlacesLibelles::Place> PlacesLibelles::essayerSurTraces(const tFluxH &flux,
+                                                                      PlaceLibelle candidat) const {
+    if (m_demiCellules.CAL_EtablirSiHorsLimiteLibelle(candidat.nLigne, candidat.nColonne))
+        return {};
+    const int h = flux.nHauteurLibelle, nCote = arrondir((h + g.nEntreEtapesY) / 2.0);
+    for (const int nDecalage : {0, g.nEntreEtapesY - h, nDecalageOmbre, nCote, -nCote}) {
+        if (const Place place{candidat, nDecalage}; !estCouverte(flux, place, m_boites))
             return place;
-        }
     }
     return {};
 }
@@ -116,12 +132,11 @@ std::optional<PlacesLibelles::Place> PlacesLibelles::chercherPresAncrage(const t
     const bool bApresAmont = nColonne == nColonneAmont;
 
     const auto chercher = [&](int nDe, int nPas) -> std::optional<Place> {
-        for (int n = 0; n < nPortee; ++n) {
-            const int l = nDe + n * nPas;
-            for (const Place &candidat :
-                 {Place{l, nColonne, !bApresAmont},
-                  Place{l, bApresAmont ? nColonne + 1 : nColonne - 1, bApresAmont}}) {
-                if (const auto place = CAL_VerifierPlaceLibelle(flux, candidat, false))
+        for (int l = nDe; l >= 1 && l <= g.nNbLignes + 2; l += nPas) {
+            for (const PlaceLibelle &candidat :
+                 {PlaceLibelle{l, nColonne, !bApresAmont},
+                  PlaceLibelle{l, bApresAmont ? nColonne + 1 : nColonne - 1, bApresAmont}}) {
+                if (const auto place = essayer(flux, candidat))
                     return place;
             }
         }
@@ -144,11 +159,11 @@ std::optional<PlacesLibelles::Place> PlacesLibelles::chercherPartout(const tFlux
         std::clamp(arrondir(double(flux.lXAncrage) / g.nLargeurColonne) + 1, 1, g.nNbColonnes + 1);
     std::optional<Place> meilleure;
     int nMeilleure = INT_MAX;
-    const auto essayer = [&](int nDistance, int l, int c) {
+    const auto tenter = [&](int nDistance, int l, int c) {
         for (const bool bVersDroite : {false, true}) {
             if (nDistance >= nMeilleure)
                 return;
-            if (const auto place = CAL_VerifierPlaceLibelle(flux, {l, c, bVersDroite}, true)) {
+            if (const auto place = essayerSurTraces(flux, {l, c, bVersDroite})) {
                 meilleure = place;
                 nMeilleure = nDistance;
             }
@@ -160,8 +175,8 @@ std::optional<PlacesLibelles::Place> PlacesLibelles::chercherPartout(const tFlux
             if (nDistance >= nMeilleure)
                 break;
             for (const int l : {nLigne + dl, nLigne - dl}) {
-                essayer(nDistance, l, nColonne + dc);
-                essayer(nDistance, l, nColonne - dc);
+                tenter(nDistance, l, nColonne + dc);
+                tenter(nDistance, l, nColonne - dc);
             }
         }
     }
@@ -192,6 +207,7 @@ void PlacesLibelles::CAL_PlacerLibelleFlux(int nIndFluxI) {
         m_nHauteurSansPlace = flux.nHauteurLibelle;
         return;
     }
-    poser(place->position);
+    poser(position(flux, *place));
+    m_demiCellules.prendre(flux, *place, place->nDecalage);
     m_boites.ajouter(flux.boiteLibelle());
 }

@@ -1,9 +1,12 @@
 #pragma once
 
-#include "study/modele.h"
+#include "plans/routing/demicellules.h"
 
 #include <optional>
 #include <vector>
+
+// The box of a step, with its shadow.
+RectLogique encombrement(const GeometrieEtude &g, const tEtape &etape);
 
 // Rectangles that stand on the plan, found by the cells of the grid that they touch.
 class Obstacles {
@@ -24,29 +27,27 @@ private:
 class PlacesLibelles {
 public:
     // bPlacementAutoLibelles: labels keep clear of links and of what was placed before them.
-    PlacesLibelles(ModeleEtude &modele, bool bPlacementAutoLibelles);
+    PlacesLibelles(const Routage &routage, bool bPlacementAutoLibelles);
 
     // Places the label of a link's flow near the flow's anchor, never on a box or on another label.
     // Without any free place it stands at the anchor itself.
     void CAL_PlacerLibelleFlux(int nIndFluxI);
 
 private:
-    // A label stands at the left edge of a column's boxes and goes to the right, or at the right
-    // edge and goes to the left.
-    struct Place {
-        int nLigne;
-        int nColonne;
-        bool bVersDroite;
-        PointLogique position = {};
+    struct Place : PlaceLibelle {
+        int nDecalage = 0; // from the top of the gap
     };
 
+    PointLogique position(const tFluxH &flux, const Place &place) const;
+    bool estCouverte(const tFluxH &flux, const Place &place, const Obstacles &obstacles) const;
+    std::optional<Place> essayer(const tFluxH &flux, PlaceLibelle candidat) const;
+    std::optional<Place> essayerSurTraces(const tFluxH &flux, PlaceLibelle candidat) const;
     std::optional<Place> chercherPresAncrage(const tFluxH &flux, int nColonneAmont) const;
     std::optional<Place> chercherPartout(const tFluxH &flux) const;
-    std::optional<Place> CAL_VerifierPlaceLibelle(const tFluxH &flux, Place place,
-                                                  bool bSurTraces) const;
 
     ModeleEtude &modele;
     const GeometrieEtude g;
+    DemiCellules m_demiCellules;
     Obstacles m_boites; // of steps, with their shadows, and of labels
     Obstacles m_traces;
     int m_nLargeurSansPlace, m_nHauteurSansPlace; // of a label that found none

@@ -1,5 +1,6 @@
 #include "plans/routing/routage.h"
 
+#include "plans/drawing/boite.h"
 #include "plans/drawing/flux.h"
 #include "plans/routing/ancrage.h"
 #include "plans/routing/donnees.h"
@@ -78,20 +79,38 @@ void ramenerAncrage(const GeometrieEtude &g, tFluxV &flux) {
 }
 
 // Beside the line, where anchor and arrow don't cover it, from the anchor down, but above the lower
-// box, which would cover it too. A label higher than the gap stands in the middle: each box hides a
-// little of it.
-void placerLibelle(const GeometrieEtude &g, tFluxV &flux) {
+// box, which would cover it too. A label higher than the gap stands in its middle, and goes right or
+// left of the column where there is room.
+void placerLibelle(const GeometrieEtude &g, tFluxV &flux, const tEtape &amont, Obstacles &boites) {
     const int nHaut = std::min(flux.lY1, flux.lY2);
     const int nReste = std::max(flux.lY1, flux.lY2) - nHaut - flux.nHauteurLibelle;
     flux.lXLibelle = flux.lX1 + tailleFleche(g) + 2;
     flux.lYLibelle =
         std::min(flux.lYAncrage, nHaut + (nReste < 0 ? arrondir(nReste / 2.0) : nReste + 1));
+    if (nReste >= 0 || flux.nLargeurLibelle == 0)
+        return;
+    flux.lYLibelle = std::max(flux.lYLibelle, -g.nHauteurElement / 2 - g.nEntreEtapesY);
+    constexpr int nEcart = nDecalageOmbre + 2;
+    for (const int x :
+         {amont.lX + g.nLargeurElement + nEcart, amont.lX - nEcart - flux.nLargeurLibelle}) {
+        const RectLogique place = flux.boiteLibelle().deplace(x - flux.lXLibelle, 0);
+        if (x >= -g.nLargeurColonne / 2 && !boites.touche(place)) {
+            flux.lXLibelle = x;
+            boites.ajouter(place);
+            return;
+        }
+    }
 }
 
 // The flows that leave one column share the width of its boxes, and their anchors descend in the
 // gap under the upper ends. Manual anchors stay on the lines.
 void CAL_CalculerPointsAccrocheFluxVer(ModeleEtude &modele) {
     const GeometrieEtude &g = modele.geometrie;
+    if (modele.tabFluxV.estVide())
+        return;
+    Obstacles boites(g);
+    for (const auto [s, etape] : modele.tabEtapes)
+        boites.ajouter(encombrement(g, etape));
     std::vector<std::vector<int>> tabFluxVColonne(g.nNbColonnes + 1);
     for (const auto [f, flux] : modele.tabFluxV)
         tabFluxVColonne[modele.tabEtapes[flux.nIndEtapeAmont].nColonne].push_back(f);
@@ -117,7 +136,7 @@ void CAL_CalculerPointsAccrocheFluxVer(ModeleEtude &modele) {
                 ramenerAncrage(g, flux);
             }
             if (flux.bPosAutoLibelle)
-                placerLibelle(g, flux);
+                placerLibelle(g, flux, u, boites);
             const PointGrille p1 = g.grille({flux.lX1, flux.lY1});
             const PointGrille p2 = g.grille({flux.lX2, flux.lY2});
             flux.fX1 = p1.x;
@@ -128,12 +147,8 @@ void CAL_CalculerPointsAccrocheFluxVer(ModeleEtude &modele) {
     }
 }
 
-void tracer(ModeleEtude &modele) {
-    for (int f = modele.tabFluxH.suivante(0); f != 0; f = modele.tabFluxH.suivante(f)) {
-        if (modele.tabFluxH[f].bConvergent)
-            CAL_TrierFluxConvergent(modele, f);
-    }
-    Routage r(modele);
+void tracer(Routage &r) {
+    ModeleEtude &modele = r.modele;
     for (int b = 0; b < int(r.tabEtapesBande.size()); ++b) {
         FluxIBande bande;
         for (const int s : r.tabEtapesBande[b]) {
@@ -170,7 +185,12 @@ void CAL_CalculerTraces(ModeleEtude &modele, bool bPlacementAutoLibelles) {
     oublierTraces(modele);
     CAL_RegrouperFluxI(modele);
     CAL_CalculerPointsAccrocheFluxVer(modele);
-    tracer(modele);
+    for (int f = modele.tabFluxH.suivante(0); f != 0; f = modele.tabFluxH.suivante(f)) {
+        if (modele.tabFluxH[f].bConvergent)
+            CAL_TrierFluxConvergent(modele, f);
+    }
+    Routage routage(modele);
+    tracer(routage);
 
     for (const auto [l, lien] : modele.tabFluxI) {
         const tFluxH &flux = modele.tabFluxH[lien.nIndFluxH];
@@ -178,7 +198,7 @@ void CAL_CalculerTraces(ModeleEtude &modele, bool bPlacementAutoLibelles) {
             !GEE_RechercherPresenceAncrageFluxI(modele, l))
             deplacerAncrageEtLibelle(modele, l, {});
     }
-    PlacesLibelles places(modele, bPlacementAutoLibelles);
+    PlacesLibelles places(routage, bPlacementAutoLibelles);
     for (int f = modele.tabFluxH.suivante(0); f != 0; f = modele.tabFluxH.suivante(f)) {
         tFluxH &flux = modele.tabFluxH.modifier(f);
         if (flux.nIndPremierFluxI == 0)

@@ -1,5 +1,6 @@
 #include "plans/steps/liensexterieurs.h"
 
+#include "plans/drawing/boite.h"
 #include "plans/steps/liens.h"
 #include "plans/steps/replacement.h"
 
@@ -67,6 +68,7 @@ public:
     void prolonger(int nIndFluxI);
 
 private:
+    void sortir(int nIndFluxI, PointGrille commun, float x);
     // The points come in order from the common end.
     void poser(int nIndFluxI, QList<PointGrille> points);
 
@@ -85,19 +87,32 @@ void Faisceau::poser(int nIndFluxI, QList<PointGrille> points) {
     std::copy(points.begin(), points.end(), &lien.tabPointsGrille[1]);
 }
 
+// A stub that parts from the flow at x; earlier when it would meet a box there.
+void Faisceau::sortir(int nIndFluxI, PointGrille commun, float x) {
+    const GeometrieEtude &g = m.geometrie;
+    const float y = hauteurLibre(m, m.tabFluxI[nIndFluxI].nIndFluxH, commun.y + fSaillie);
+    const RectLogique bout = entre(g.logique({x, commun.y}), g.logique({x + m_fSens * fSaillie, y}));
+    for (const auto [e, autre] : m.tabEtapes) {
+        if (cadreBoite(g, autre.lX, autre.lY).touche(bout)) {
+            const float fEcart = std::abs(x - commun.x), fColonnes = std::floor(fEcart);
+            x = commun.x + m_fSens * (fColonnes + std::min(fEcart - fColonnes, m_fDemiEcart));
+            break;
+        }
+    }
+    poser(nIndFluxI, {commun, {x, commun.y}, {x, y}, {x + m_fSens * fSaillie, y}});
+}
+
 void Faisceau::longer(int nIndFluxI, int nIndGuide) {
     const tFluxI &guide = m.tabFluxI[nIndGuide];
     const PointGrille commun = boutCommun(nIndGuide);
     const int n = guide.nNbPoints;
-    float x = n > 2 ? guide.tabPointsGrille[m_bConvergent ? n - 1 : 2].x : xTournant(m, nIndGuide);
+    float x = guide.tabPointsGrille[m_bConvergent ? n - 1 : 2].x;
     if (!etape(nIndFluxI)) {
-        // It turns in the middle of a gap at the latest, to end well before the next box.
-        const float fEcart = std::abs(x - commun.x), fColonnes = std::floor(fEcart);
-        x = commun.x + m_fSens * (fColonnes + std::min(fEcart - fColonnes, m_fDemiEcart));
-        const float y = hauteurLibre(m, guide.nIndFluxH, commun.y + fSaillie);
-        poser(nIndFluxI, {commun, {x, commun.y}, {x, y}, {x + m_fSens * fSaillie, y}});
+        sortir(nIndFluxI, commun, n > 2 ? x : (commun.x + x) / 2);
         return;
     }
+    if (n == 2)
+        x = xTournant(m, nIndGuide);
 
     const PointGrille bout = accroche(nIndFluxI);
     if (!estEntre(x, commun, bout))

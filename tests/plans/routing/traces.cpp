@@ -120,7 +120,7 @@ private Q_SLOTS:
         flux.nLargeurLibelle = 50;
         flux.nHauteurLibelle = 14;
         CAL_CalculerTraces(p.modele);
-        QCOMPARE(flux.lYLibelle, 159);
+        QCOMPARE(flux.lYLibelle, 156);
     }
 
     // Where the plan is full, a label stands at its anchor.
@@ -171,6 +171,21 @@ private Q_SLOTS:
         QTEST(QString::asprintf("%d,%d %d,%d segment %d", flux.lXAncrage, flux.lYAncrage,
                                 flux.lXLibelle, flux.lYLibelle, flux.nSegmentAncrage),
               "places");
+    }
+
+    // Two lines don't fit between neighbouring rows: they go beside the column, where it is free.
+    void placerLibelleVerticalHaut() {
+        for (const auto &[plan, x] : {std::pair("B1 B2", 306), {"B1 B2 C2", 74}}) {
+            Plan p(QString::fromLatin1(plan));
+            tFluxV flux;
+            flux.nIndEtapeAmont = 1;
+            flux.nIndEtapeAval = 2;
+            flux.nLargeurLibelle = 100;
+            flux.nHauteurLibelle = 28;
+            p.modele.tabFluxV.ajouter(flux);
+            CAL_CalculerTraces(p.modele);
+            QCOMPARE(p.modele.tabFluxV[1].lXLibelle, x);
+        }
     }
 
     // They share the width of the boxes; anchors descend from the upper ends, and no box covers a
