@@ -2,6 +2,7 @@
 
 #include "foundation/litteraux.h"
 
+#include <QMimeData>
 #include <QTextCursor>
 #include <QTextDocument>
 
@@ -37,6 +38,12 @@ int ChampTexte::hauteur(int nNbLignes) const {
 
 QSize ChampTexte::sizeHint() const {
     return {50 * fontMetrics().averageCharWidth(), hauteur(7)};
+}
+
+// Qt 6.4 crashes when there is nothing to paste, as on a middle click with no text selected.
+void ChampTexte::insertFromMimeData(const QMimeData *source) {
+    if (source && source->hasText())
+        QPlainTextEdit::insertFromMimeData(source);
 }
 
 // Takes back the end of what was just inserted.

@@ -18,6 +18,9 @@ public:
     int hauteur(int nNbLignes) const;
     QSize sizeHint() const override;
 
+protected:
+    void insertFromMimeData(const QMimeData *source) override;
+
 private:
     void limiter();
 

@@ -44,7 +44,7 @@ void GrilleEtudes::remplir(const QList<tEtudeRecente> &etudes) {
     setRowCount(int(etudes.size()));
     for (int i = 0; i < etudes.size(); ++i) {
         const tEtudeRecente &etude = etudes.at(i);
-        const QString textes[] = {STR_Abreger(etude.strLibelleEtude), etude.strLibelleModele,
+        const QString textes[] = {STR_Abreger(etude.strLibelleEtude, 255), etude.strLibelleModele,
                                   etude.strBase};
         for (int j = 0; j < columnCount(); ++j)
             setItem(i, j, new Cellule(textes[j]));

@@ -176,7 +176,7 @@ void Menus::montrerRecentes(const QList<tEtudeRecente> &etudes) {
         entree->setVisible(i < etudes.size());
         if (i < etudes.size())
             entree->setText(u"&%1 "_qs.arg(i + 1) +
-                            STR_DoublerEsperluettes(STR_Abreger(etudes.at(i).strLibelleEtude, 255) +
+                            STR_DoublerEsperluettes(STR_Abreger(etudes.at(i).strLibelleEtude, 80) +
                                                     u" ["_qs + etudes.at(i).strBase + u']'));
     }
 }

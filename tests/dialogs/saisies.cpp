@@ -7,6 +7,7 @@
 #include "support/reponses.h"
 
 #include <QCheckBox>
+#include <QClipboard>
 #include <QLineEdit>
 #include <QtTest>
 
@@ -23,6 +24,7 @@ private Q_SLOTS:
     void clavierFlux();
     void dessinFlux_data();
     void dessinFlux();
+    void collerRien();
     void longueurMaximale();
     void surPlace_data();
     void surPlace();
@@ -175,6 +177,13 @@ void TestSaisies::dessinFlux() {
     }
     QTEST(cases, "cases");
     QVERIFY(!btnOk(dialogue)->isEnabled());
+}
+
+void TestSaisies::collerRien() {
+    ChampTexte champ(u"champ"_qs);
+    QApplication::clipboard()->setMimeData(new QMimeData);
+    champ.paste();
+    QCOMPARE(champ.texte(), QString());
 }
 
 // What is typed or pasted ends at the limit; what was longer before stays.
