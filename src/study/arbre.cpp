@@ -4,6 +4,8 @@
 
 #include <QHash>
 
+#include <unordered_map>
+
 namespace {
 
 // Puts an element that has no place into a chain of siblings; nIndPrecedent 0: at its head.
@@ -82,6 +84,9 @@ class Arbre {
 public:
     Arbre(ModeleEtude &modele, const LignesEtude &lignes, const QSet<int> &elementsAvecPreuves)
         : m_modele(modele), m_preuves(elementsAvecPreuves) {
+        const auto nNombre = qsizetype(lignes.elements.size());
+        m_lignes.reserve(nNombre);
+        m_noeuds.reserve(size_t(nNombre));
         for (const LigneElement &ligne : lignes.elements)
             m_lignes.insert(ligne.lId, &ligne);
     }
@@ -99,9 +104,9 @@ public:
         noeud.element.strCoordonnees = ligne->strCoordonnees;
         noeud.element.bDeploiement = ligne->nDeploiement != 0;
         noeud.element.bPresencePreuves = m_preuves.contains(lId);
-        // Of several rows with one number, the first counts.
+        // A first child's number ends in 1. Of several rows with one number, the first counts.
         const std::pair cle{nType, ligne->strCoordonnees};
-        if (!m_premiers.contains(cle))
+        if (ligne->strCoordonnees.endsWith(u'1') && !m_premiers.contains(cle))
             m_premiers.insert(cle, lId);
         return &noeud;
     }
@@ -110,9 +115,9 @@ public:
         const int nType = m_modele.tabElements[nPere].nType + 1;
         int nPrecedent = 0;
         int lId = m_premiers.value({nType, strPremier});
-        while (m_noeuds.value(lId).element.nType == nType) {
+        while (m_noeuds.contains(lId) && m_noeuds.at(lId).element.nType == nType) {
             // Taken out, so that a chain that comes back to it ends there.
-            const Noeud noeud = m_noeuds.take(lId);
+            const Noeud noeud = std::move(m_noeuds.extract(lId).mapped());
             lId = noeud.lIdSuivant;
             if (noeud.bPresent) {
                 nPrecedent = attacher(noeud, nPere, nPrecedent);
@@ -133,7 +138,7 @@ private:
     ModeleEtude &m_modele;
     const QSet<int> &m_preuves;
     QHash<int, const LigneElement *> m_lignes;
-    QHash<int, Noeud> m_noeuds;
+    std::unordered_map<int, Noeud> m_noeuds;
     QHash<std::pair<int, QString>, int> m_premiers; // by kind and outline number
 };
 
