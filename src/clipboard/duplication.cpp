@@ -99,6 +99,7 @@ int dupliquerEtude(Connexion &source, Connexion &cible, const DemandeDuplication
                    const MesureTexte &mesure, const Progression &progression) {
     // Before the reading: inside one file, nobody can rename a witness before he is found again.
     Transaction transaction(cible);
+    verifierLibelleEtude(cible, demande.strLibelle);
     const Original original = lireOriginal(source, demande.source, mesure);
     RepriseCitations reprise;
     reprise.temoins = reprendreFiches(cible, TypeFiche::Temoin, original.fiches.temoins);

@@ -32,14 +32,18 @@ void creerBaseAffaire(const QString &strBase, const QString &strBaseSource) {
     ::chmod(QFile::encodeName(strBase).constData(), 0666 & ~masque);
 }
 
-int creerEtude(Connexion &connexion, const QString &strLibelle, int lIdModele,
-               const Utilisateur &utilisateur) {
-    Transaction transaction(connexion);
+void verifierLibelleEtude(Connexion &connexion, const QString &strLibelle) {
     const TableResultat etudes = connexion.selectionner(u"Select LIB_ETUDE From ETUDE"_qs);
     for (int l = 0; l < etudes.nombre(); ++l) {
         if (STR_MemeLibelle(etudes.texte(l, 0), strLibelle))
             throw Erreur(strLibelleEtudePris.toString(), u"Creer"_qs);
     }
+}
+
+int creerEtude(Connexion &connexion, const QString &strLibelle, int lIdModele,
+               const Utilisateur &utilisateur) {
+    Transaction transaction(connexion);
+    verifierLibelleEtude(connexion, strLibelle);
     const int lIdEtude = BAS_ObtenirIdentifiant(connexion, Famille::Etude);
     connexion.executerUneLigne(
         u"Insert Into ETUDE (ID_ETUDE,ID_MODELE,LIB_ETUDE,NOM_CONNECTE_ETUDE,ID_CONNECTE_ETUDE) "

@@ -14,6 +14,10 @@ void creerBaseAffaire(const QString &strBase, const QString &strBaseSource);
 
 constexpr QStringView strLibelleEtudePris = u"Une étude comporte déjà ce libellé.";
 
+// Throws that text when a study has the label. Ask in the transaction that adds one: another user
+// may have been quicker.
+void verifierLibelleEtude(Connexion &connexion, const QString &strLibelle);
+
 // Adds a study, held by its creator, and returns its identifier. lIdModele: 0 for no template.
 // Throws Erreur when the label is taken.
 int creerEtude(Connexion &connexion, const QString &strLibelle, int lIdModele,

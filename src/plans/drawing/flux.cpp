@@ -105,7 +105,8 @@ void dessinerFluxV(const ModeleEtude &modele, const OptionsDessin &options, Surf
     }
 }
 
-void dessinerLibellesFluxV(const ModeleEtude &modele, const OptionsDessin &options, Surface &surface) {
+void dessinerLibellesFluxV(const ModeleEtude &modele, const OptionsDessin &options,
+                           Surface &surface) {
     for (const auto &[place, flux] : modele.tabFluxV)
         dessinerLibelle(flux, options, surface);
 }

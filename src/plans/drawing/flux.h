@@ -9,6 +9,7 @@ int tailleFleche(const GeometrieEtude &g);
 void dessinerFluxV(const ModeleEtude &modele, const OptionsDessin &options, Surface &surface);
 void dessinerFluxH(const ModeleEtude &modele, const OptionsDessin &options, Surface &surface);
 // But for these labels, which may be higher than the gap between their boxes.
-void dessinerLibellesFluxV(const ModeleEtude &modele, const OptionsDessin &options, Surface &surface);
+void dessinerLibellesFluxV(const ModeleEtude &modele, const OptionsDessin &options,
+                           Surface &surface);
 // The arrow heads.
 void dessinerFleches(const ModeleEtude &modele, const OptionsDessin &options, Surface &surface);

@@ -90,7 +90,8 @@ std::optional<int> DemiCellules::CAL_VerifierPlaceLibelle(const tLibelleFlux &fl
         return 0;
 
     const bool bEtapeDessous = tabPresenceEtapes.CAL_EtablirSiEtapeLigne(l, nGauche, nNbColonnes);
-    const bool bEtapeDessus = tabPresenceEtapes.CAL_EtablirSiEtapeLigne(l - 1, nGauche, nNbColonnes);
+    const bool bEtapeDessus =
+        tabPresenceEtapes.CAL_EtablirSiEtapeLigne(l - 1, nGauche, nNbColonnes);
     bool bPrise = false;
     for (int i = 0; i < nNbDemis && !bPrise; ++i)
         bPrise = estPrise(l, premiere(place) + i * place.sens());

@@ -79,8 +79,8 @@ void ramenerAncrage(const GeometrieEtude &g, tFluxV &flux) {
 }
 
 // Beside the line, where anchor and arrow don't cover it, from the anchor down, but above the lower
-// box, which would cover it too. A label higher than the gap stands in its middle, and goes right or
-// left of the column where there is room.
+// box, which would cover it too. A label higher than the gap stands in its middle, and goes right
+// or left of the column where there is room.
 void placerLibelle(const GeometrieEtude &g, tFluxV &flux, const tEtape &amont, Obstacles &boites) {
     const int nHaut = std::min(flux.lY1, flux.lY2);
     const int nReste = std::max(flux.lY1, flux.lY2) - nHaut - flux.nHauteurLibelle;

@@ -91,7 +91,8 @@ void Faisceau::poser(int nIndFluxI, QList<PointGrille> points) {
 void Faisceau::sortir(int nIndFluxI, PointGrille commun, float x) {
     const GeometrieEtude &g = m.geometrie;
     const float y = hauteurLibre(m, m.tabFluxI[nIndFluxI].nIndFluxH, commun.y + fSaillie);
-    const RectLogique bout = entre(g.logique({x, commun.y}), g.logique({x + m_fSens * fSaillie, y}));
+    const RectLogique bout =
+        entre(g.logique({x, commun.y}), g.logique({x + m_fSens * fSaillie, y}));
     for (const auto [e, autre] : m.tabEtapes) {
         if (cadreBoite(g, autre.lX, autre.lY).touche(bout)) {
             const float fEcart = std::abs(x - commun.x), fColonnes = std::floor(fEcart);
