@@ -37,6 +37,12 @@ QPointF ApercuPage::logique(const QMouseEvent &evenement) const {
     return {r.x.enLogique(evenement.position().x()), r.y.enLogique(evenement.position().y())};
 }
 
+// From two pixels away: on a long tree the page is thinner than one.
+bool ApercuPage::estSurPage(QPointF souris) const {
+    const double dx = 2 / repere().x.echelle(), dy = 2 / repere().y.echelle();
+    return m_page.adjusted(-dx, -dy, dx, dy).contains(souris);
+}
+
 void ApercuPage::reduirePlan() {
     m_image = QPixmap(size() * devicePixelRatioF());
     m_image.setDevicePixelRatio(devicePixelRatioF());
@@ -65,7 +71,7 @@ void ApercuPage::paintEvent(QPaintEvent *) {
 
 void ApercuPage::mousePressEvent(QMouseEvent *evenement) {
     const QPointF souris = logique(*evenement);
-    if (m_page.contains(souris)) {
+    if (estSurPage(souris)) {
         m_saisie = souris - m_page.topLeft();
         Q_EMIT pageSaisie();
     }
@@ -87,9 +93,9 @@ void ApercuPage::mouseReleaseEvent(QMouseEvent *evenement) {
 }
 
 void ApercuPage::choisirPointeur(QPointF souris) {
-    const Pointeur forme = m_saisie                  ? Pointeur::DeplacementCadre
-                           : m_page.contains(souris) ? Pointeur::CadreSaisissable
-                                                     : Pointeur::Defaut;
+    const Pointeur forme = m_saisie             ? Pointeur::DeplacementCadre
+                           : estSurPage(souris) ? Pointeur::CadreSaisissable
+                                                : Pointeur::Defaut;
     if (std::exchange(m_pointeur, forme) != forme)
         setCursor(pointeur(forme));
 }

@@ -35,6 +35,7 @@ protected:
 private:
     Repere repere() const;
     QPointF logique(const QMouseEvent &evenement) const;
+    bool estSurPage(QPointF souris) const;
     void reduirePlan();
     void choisirPointeur(QPointF souris);
 

@@ -37,7 +37,6 @@ ChoixImprimante::ChoixImprimante(Imprimante &imprimante, QWidget *parent)
         m_imprimante.choisir(strNom);
         montrer();
     });
-    setFocusProxy(cboImprimantes);
 
     auto *btnProprietes = creerControle<QPushButton>(u"btnProprietes"_qs, u"Propriétés..."_qs);
     btnProprietes->setAutoDefault(false);

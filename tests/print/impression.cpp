@@ -226,6 +226,22 @@ private Q_SLOTS:
         QCOMPARE(pages.join(u' ').count(u"Nouveau modèle"_qs), 1);
     }
 
+    void laToucheTabFaitLeTour() {
+        QStringList noms;
+        imprimer([&](QDialog *dialogue) {
+            QVERIFY(QTest::qWaitForWindowActive(dialogue));
+            for (int i = 0; i < 11; ++i) {
+                noms += dialogue->focusWidget()->objectName();
+                QTest::keyClick(dialogue->focusWidget(), Qt::Key_Tab);
+            }
+        });
+        QCOMPARE(
+            noms.join(u' '),
+            u"cboImprimantes btnProprietes tobOrientation_Portrait tobOrientation_Paysage "
+            u"optEtapes_0 "
+            u"udEtapes optChoixMosaiqueEtapes_0 btnChoixMosaiqueEtapes btnOk btnAnnuler cboImprimantes"_qs);
+    }
+
     void annuler() {
         // At once, by the close box: nothing is printed.
         QCOMPARE(imprimer([](QDialog *dialogue) {
