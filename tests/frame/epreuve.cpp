@@ -173,6 +173,8 @@ void Etourdi::rouvrir() {
     m_blocage.reset();
     m_bFichierChange = false;
     m_vu = {};
+    // A write that fails would keep the study shut for the rest of the run.
+    armerPanne(*ODBC_Connecter(strSource, m_autre->chemin()), 0);
     noter("open");
     QAction *recente = m_cadre->findChild<QAction *>(u"mnuFichier_16"_qs);
     if (recente->isVisible())
@@ -348,7 +350,8 @@ void Etourdi::touche() {
 
 // Never stays for long in a dialog or a message box.
 void Etourdi::repondre(QWidget *dialogue) {
-    noter("dialog %s", qUtf8Printable(dialogue->objectName()));
+    const auto *boite = qobject_cast<QMessageBox *>(dialogue);
+    noter("dialog %s", qUtf8Printable(boite ? boite->text() : dialogue->objectName()));
     m_blocage.reset(); // each write waits for a second
     const int n = tirer(8);
     auto *ok = dialogue->findChild<QPushButton *>(u"btnOk"_qs);
