@@ -34,8 +34,7 @@ Original lireOriginal(Connexion &source, const DemandeOuverture &etude, const Me
         liens.acteurs.append(acteur.objet());
     QStringList avertissements; // given when the study was opened
     original.modele = construireModele(lignes, liens, mesure, avertissements);
-    original.strCommentaire = source.selectionnerTexte(
-        u"Select COM_ETUDE From ETUDE Where ID_ETUDE=?"_qs, {etude.lIdEtude});
+    original.strCommentaire = lireCommentaireEtude(source, etude.lIdEtude);
     original.preuves = lirePreuvesEtude(source, etude.lIdEtude);
     original.fiches = lireFichesCitees(source, original.preuves);
     return original;
@@ -110,8 +109,7 @@ int dupliquerEtude(Connexion &source, Connexion &cible, const DemandeDuplication
     const ModeleEtude copie = transposer(cible, original, demande);
     const LignesEtude lignes = etablirLignes(copie);
     insererLignes(cible, std::vector{lignes.etude});
-    cible.executerUneLigne(u"Update ETUDE Set COM_ETUDE=? Where ID_ETUDE=?"_qs,
-                           {original.strCommentaire, copie.lIdEtude});
+    ecrireCommentaireEtude(cible, copie.lIdEtude, original.strCommentaire);
     ecrireDetenteur(cible, copie.lIdEtude, demande.source.utilisateur, {});
     progression(60);
     insererTables(cible, lignes.rangees, lignes.elements, lignes.etapes);

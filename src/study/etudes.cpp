@@ -5,6 +5,8 @@
 
 #include <QFile>
 
+#include <algorithm>
+
 #include <sys/stat.h>
 
 void creerBaseAffaire(const QString &strBase, const QString &strBaseSource) {
@@ -32,12 +34,16 @@ void creerBaseAffaire(const QString &strBase, const QString &strBaseSource) {
     ::chmod(QFile::encodeName(strBase).constData(), 0666 & ~masque);
 }
 
+// The database would tell "É" from "é".
+bool existeEtude(Connexion &connexion, const QString &strLibelle) {
+    return std::ranges::any_of(
+        connexion.selectionner(u"Select LIB_ETUDE From ETUDE"_qs).lignes,
+        [&](const QStringList &ligne) { return STR_MemeLibelle(ligne.first(), strLibelle); });
+}
+
 void verifierLibelleEtude(Connexion &connexion, const QString &strLibelle) {
-    const TableResultat etudes = connexion.selectionner(u"Select LIB_ETUDE From ETUDE"_qs);
-    for (int l = 0; l < etudes.nombre(); ++l) {
-        if (STR_MemeLibelle(etudes.texte(l, 0), strLibelle))
-            throw Erreur(strLibelleEtudePris.toString(), u"Creer"_qs);
-    }
+    if (existeEtude(connexion, strLibelle))
+        throw Erreur(strLibelleEtudePris.toString(), u"Creer"_qs);
 }
 
 int creerEtude(Connexion &connexion, const QString &strLibelle, int lIdModele,
@@ -52,6 +58,16 @@ int creerEtude(Connexion &connexion, const QString &strLibelle, int lIdModele,
          utilisateur.strNumero});
     transaction.valider();
     return lIdEtude;
+}
+
+QString lireCommentaireEtude(Connexion &connexion, int lIdEtude) {
+    return connexion.selectionnerTexte(u"Select COM_ETUDE From ETUDE Where ID_ETUDE=?"_qs,
+                                       {lIdEtude});
+}
+
+void ecrireCommentaireEtude(Connexion &connexion, int lIdEtude, const QString &strCommentaire) {
+    connexion.executerUneLigne(u"Update ETUDE Set COM_ETUDE=? Where ID_ETUDE=?"_qs,
+                               {strCommentaire, lIdEtude});
 }
 
 void verifierDestruction(Connexion &connexion, int lIdEtude, const QString &strLibelle,

@@ -12,6 +12,9 @@ using Progression = std::function<void(int)>;
 // Makes a new case file from the empty one; a file that is there already stays as it is.
 void creerBaseAffaire(const QString &strBase, const QString &strBaseSource);
 
+// Whether a study of the case bears the label, whatever its case.
+bool existeEtude(Connexion &connexion, const QString &strLibelle);
+
 constexpr QStringView strLibelleEtudePris = u"Une étude comporte déjà ce libellé.";
 
 // Throws that text when a study has the label. Ask in the transaction that adds one: another user
@@ -22,6 +25,9 @@ void verifierLibelleEtude(Connexion &connexion, const QString &strLibelle);
 // Throws Erreur when the label is taken.
 int creerEtude(Connexion &connexion, const QString &strLibelle, int lIdModele,
                const Utilisateur &utilisateur);
+
+QString lireCommentaireEtude(Connexion &connexion, int lIdEtude);
+void ecrireCommentaireEtude(Connexion &connexion, int lIdEtude, const QString &strCommentaire);
 
 // Throws, with the text for the user, when the study is gone or another user has it. Ask before
 // closing the study's window.

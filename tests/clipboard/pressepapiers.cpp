@@ -201,6 +201,11 @@ void TestPressePapiers::duplicationEnPanne() {
         }
     };
     QVERIFY(echouerAChaqueEcriture(*m_autre, essayer) > 20);
+
+    // A colleague has taken the label since the dialog looked.
+    m_autre->executer(u"Update ETUDE Set LIB_ETUDE='COPIE' Where LIB_ETUDE='Copie'"_qs);
+    QVERIFY(!essayer());
+    QCOMPARE(compter(*m_autre, "ETUDE"), 2);
 }
 
 // The study of the target that has the identifier of the original keeps its template.
