@@ -4,6 +4,7 @@
 #include "foundation/chaines.h"
 #include "foundation/litteraux.h"
 #include "study/basemodeles.h"
+#include "study/etudes.h"
 #include "templates/proprietes.h"
 #include "workbench/atelier.h"
 
@@ -14,6 +15,16 @@
 #include <QShortcut>
 #include <QTabWidget>
 #include <QVBoxLayout>
+
+// A box that can't be typed in has the colour of the window. Its text still scrolls and can be
+// copied.
+static void permettreSaisie(auto *boite, bool bPermise) {
+    boite->setReadOnly(!bPermise);
+    QPalette couleurs;
+    if (!bPermise)
+        couleurs.setBrush(QPalette::Base, couleurs.window());
+    boite->setPalette(couleurs);
+}
 
 dlgProprietes::dlgProprietes(EtudeOuverte &etude, bool bAccesCommentaire, QWidget *parent)
     : DialogueAppliquer(u"dlgProprietes"_qs, u"tabProprietes"_qs, etude, parent)
@@ -39,7 +50,7 @@ void dlgProprietes::ajouterDescription() {
     m_ediLibelle->setMaxLength(std::max(255, int(modele.strLibelleEtude.size())));
     m_ediLibelle->setText(modele.strLibelleEtude);
     m_ediLibelle->selectAll();
-    m_ediLibelle->setReadOnly(!m_etude.bAdministration());
+    permettreSaisie(m_ediLibelle, m_etude.bAdministration());
     for (const tModele &connu : lireModeles(m_etude.cadre().exigerModeles()))
         m_cboModeles->addItem(connu.strLibelleModele, connu.lIdModele);
     m_cboModeles->setCurrentIndex(std::max(0, m_cboModeles->findData(modele.lIdModele)));
@@ -58,12 +69,8 @@ void dlgProprietes::ajouterDescription() {
 }
 
 void dlgProprietes::ajouterAffaire() {
-    // A box that can't be typed in: a long path scrolls, and can be copied.
     auto *staBase = creerControle<QLineEdit>(u"staBase"_qs, m_etude.connexion()->chemin());
-    staBase->setReadOnly(true);
-    QPalette gris = staBase->palette();
-    gris.setBrush(QPalette::Base, gris.window());
-    staBase->setPalette(gris);
+    permettreSaisie(staBase, false);
 
     QVBoxLayout *page = ajouterPage(m_onglets, u"Etude"_qs, u"cadAffaire"_qs, m_affaire.champ);
     page->addWidget(new QLabel(u"Base :"_qs));
@@ -73,7 +80,7 @@ void dlgProprietes::ajouterAffaire() {
 }
 
 void dlgProprietes::suivre(TexteLong &texte) {
-    texte.champ->setReadOnly(true);
+    permettreSaisie(texte.champ, false);
     connect(texte.champ, &ChampTexte::textChanged, this, [this, &texte] {
         texte.bModifie = true;
         changer();
@@ -96,7 +103,7 @@ void dlgProprietes::charger(TexteLong &texte, bool bModifiable,
         return;
     try {
         texte.champ->definirTexte(lire());
-        texte.champ->setReadOnly(!bModifiable);
+        permettreSaisie(texte.champ, bModifiable);
         texte.bCharge = true;
     } catch (const Erreur &erreur) {
         MSG_Afficher(erreur);
@@ -129,7 +136,7 @@ bool dlgProprietes::enregistrerEtude() {
         bDoublon = !STR_MemeLibelle(libelle(), modele.strLibelleEtude) &&
                    existeEtude(connexion, libelle());
         if (bDoublon)
-            throw Erreur(u"Une étude comporte déjà ce libellé."_qs, u"btnAppliquer_Click"_qs);
+            throw Erreur(strLibelleEtudePris.toString(), u"btnAppliquer_Click"_qs);
         modele.strLibelleEtude = libelle();
         appliquerModele(modele, m_etude.cadre().modeles().get(),
                         m_cboModeles->currentData().toInt());
