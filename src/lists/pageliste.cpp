@@ -207,7 +207,7 @@ void PageListe::ouvrirMenu(const QPoint &point) {
     entreeEcarter->setObjectName(strMenu + u"_3"_qs);
     ajouterMenuFichiers(menu, strMenu, 5, fiche->fichiers);
 
-    const QAction *choisie = GererMenuPopup(menu);
+    const QAction *choisie = GererMenuPopup(menu, m_table->viewport()->mapToGlobal(point));
     if (choisie == entreeModifier)
         modifier();
     else if (choisie == entreeEcarter)

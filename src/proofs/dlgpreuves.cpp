@@ -88,10 +88,10 @@ bool dlgPreuves::estOfferte(Operation operation) const {
     return active.nRangee >= 0 && preuves::estOfferte(m_preuves, active, operation);
 }
 
-void dlgPreuves::ouvrirMenu() {
+void dlgPreuves::ouvrirMenu(QPoint point) {
     const Cellule cellule = m_griPreuves->active();
     if (cellule.nColonne == FichiersTemoins || cellule.nColonne == FichiersPieces)
-        return faire(Operation::Consulter);
+        return Consulter(point);
 
     const Menu popup = menuCellule(m_preuves, cellule);
     QMenu menu;
@@ -100,7 +100,7 @@ void dlgPreuves::ouvrirMenu() {
     if (estOfferte(Operation::Consulter))
         ajouterMenuFichiers(menu, popup.strNom, nIndexFichiers, lireFichiers());
 
-    const QAction *choisie = GererMenuPopup(menu);
+    const QAction *choisie = GererMenuPopup(menu, point);
     if (const Menu::Entree *entree = choix.value(choisie)) {
         const Demande demande = std::get<Demande>(entree->choix);
         m_griPreuves->activer(demande.cellule);
@@ -110,12 +110,14 @@ void dlgPreuves::ouvrirMenu() {
     }
 }
 
-void dlgPreuves::Consulter() {
+void dlgPreuves::Consulter(QPoint point) {
+    if (!estOfferte(Operation::Consulter))
+        return;
     QMenu menu;
     menu.setObjectName(u"mnuFichiersPopup"_qs);
     remplirMenuFichiers(menu, u"mnuFichiers"_qs, lireFichiers());
     if (!menu.isEmpty())
-        ouvrirFichierChoisi(GererMenuPopup(menu), m_atelier.etude().affaire().strPathBase());
+        ouvrirFichierChoisi(GererMenuPopup(menu, point), m_atelier.etude().affaire().strPathBase());
 }
 
 // Those of the active witness or exhibit; none, once the user knows, when they can't be read.
@@ -149,7 +151,7 @@ std::optional<Cellule> dlgPreuves::retoucher(Operation operation, Cellule cellul
     case Operation::Descendre:
         return deplacerComplement(m_preuves, cellule, 1);
     case Operation::Consulter:
-        Consulter();
+        Consulter(QCursor::pos());
     }
     return {};
 }

@@ -30,8 +30,8 @@ private:
     void montrer(preuves::Cellule active);
     bool estOfferte(preuves::Operation operation) const;
 
-    void ouvrirMenu();
-    void Consulter();
+    void ouvrirMenu(QPoint point);
+    void Consulter(QPoint point);
     QList<CheminFichier> lireFichiers();
 
     // On the active cell. The others return the cell that is active after the edit, if any.

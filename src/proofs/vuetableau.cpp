@@ -198,13 +198,13 @@ void VueTableau::currentChanged(const QModelIndex &courant, const QModelIndex &p
 }
 
 void VueTableau::contextMenuEvent(QContextMenuEvent *evenement) {
-    const QModelIndex index = evenement->reason() == QContextMenuEvent::Mouse
-                                  ? indexAt(evenement->pos())
-                                  : currentIndex();
+    const bool bSouris = evenement->reason() == QContextMenuEvent::Mouse;
+    const QModelIndex index = bSouris ? indexAt(evenement->pos()) : currentIndex();
     if (!index.isValid())
         return;
     setCurrentIndex(index);
-    Q_EMIT menuDemande();
+    Q_EMIT menuDemande(
+        viewport()->mapToGlobal(bSouris ? evenement->pos() : visualRect(index).bottomLeft()));
 }
 
 void VueTableau::mouseDoubleClickEvent(QMouseEvent *evenement) {

@@ -23,9 +23,9 @@ public:
 
 Q_SIGNALS:
     void activeChangee();
-    // Both are meant for the active cell.
+    // Both are meant for the active cell. `point`: on the screen, at the pointer or under the cell.
     void doubleClic();
-    void menuDemande();
+    void menuDemande(QPoint point);
 
 protected:
     void currentChanged(const QModelIndex &courant, const QModelIndex &precedent) override;
