@@ -1,5 +1,6 @@
 #include "document/etudeouverte.h"
 
+#include "casefile/tablesfiches.h"
 #include "foundation/message.h"
 #include "foundation/reglages.h"
 #include "foundation/sablier.h"
@@ -14,6 +15,20 @@ namespace {
 struct ErreurAffaire : ErreurLigneAbsente {
     explicit ErreurAffaire(const ErreurLigneAbsente &erreur) : ErreurLigneAbsente(erreur) {}
 };
+
+// Another user has destroyed the actor of a lane that an edit changes.
+struct ErreurRangee : ErreurFicheAbsente {
+    using ErreurFicheAbsente::ErreurFicheAbsente;
+};
+
+void verifierRangees(Connexion &connexion, const ModeleEtude &avant, const ModeleEtude &apres) {
+    for (int nRangee = 1; nRangee <= ModeleEtude::nNbRangees; ++nRangee) {
+        const tActeurRangee &acteur = avant.tabActeurs.at(nRangee);
+        if (acteur.lId && acteur.lId != apres.tabActeurs.at(nRangee).lId &&
+            lireFiches(connexion, TypeFiche::Acteur, {acteur.lId}).isEmpty())
+            throw ErreurRangee(acteur.strLibelle);
+    }
+}
 
 template <typename T> void marquerPreuves(Liste<T> &liste, const QSet<int> &avecPreuves) {
     for (int place = 0; (place = liste.suivante(place));) {
@@ -60,10 +75,19 @@ bool EtudeOuverte::executer(const Edition &edition) {
         if (MSG_Afficher(strQuestion, Boutons::Question, u"executer"_qs) != Reponse::Oui)
             return false;
     }
+    return accomplir(edition);
+}
+
+bool EtudeOuverte::accomplir(const Edition &edition) {
     try {
         const Sablier sablier;
         adopter(enregistrer(edition));
         return true;
+    } catch (const ErreurRangee &erreur) {
+        // With the lists read anew he leaves the lanes, and the edit can do without him.
+        const QList<tActeurRangee> rangees = m_modele.tabActeurs;
+        m_affaire->signaler(erreur);
+        return m_verrou && m_modele.tabActeurs != rangees && accomplir(edition);
     } catch (const ErreurAffaire &erreur) {
         m_affaire->signaler(erreur);
     } catch (const ErreurLigneAbsente &) {
@@ -77,7 +101,8 @@ bool EtudeOuverte::executer(const Edition &edition) {
 }
 
 ModeleEtude EtudeOuverte::enregistrer(const Edition &edition) const {
-    const auto ecrire = [&edition](Connexion &connexion, ModeleEtude &modele) {
+    const auto ecrire = [&](Connexion &connexion, ModeleEtude &modele) {
+        verifierRangees(connexion, m_modele, modele);
         try {
             if (edition.ecrire)
                 edition.ecrire(connexion, modele);

@@ -23,7 +23,8 @@ public:
 
     // Carries out an editing command: says why it can't be done, or asks its questions, stores the
     // change and adopts it. Answers whether it was done; if not, nothing has changed. A row that
-    // `ecrire` finds missing belongs to the case: the user is told, and the study stays open.
+    // `ecrire` finds missing belongs to the case: the user is told, and the study stays open. So
+    // does an actor who is gone from a lane; the edit is then done without him.
     bool executer(const Edition &edition);
     // Changes the study in memory only: how it is shown, or what the file says already.
     void changerAEcran(const Planification &changer);
@@ -41,6 +42,7 @@ Q_SIGNALS:
     void abandonnee();
 
 private:
+    bool accomplir(const Edition &edition);
     ModeleEtude enregistrer(const Edition &edition) const;
     void calculerTraces(ModeleEtude &modele) const;
     void suivreTraces(ModeleEtude &apres) const;

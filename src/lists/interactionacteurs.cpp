@@ -40,7 +40,8 @@ void InteractionActeurs::ouvrirMenu(const Clic &clic) {
     const MenuPopup<std::function<void()>> popup{
         u"mnuActeur"_qs,
         {{1, u"C&réer [253]..."_qs, [&] { CreerActeur(nRangee); }, !bActeur},
-         {3, u"&Modifier [253]..."_qs, [&] { ModifierActeur(nIndActeurClic, false); }, bActeur},
+         {3, u"&Modifier [253]..."_qs, [&] { ModifierActeur(nIndActeurClic, clic.bCtrl); },
+          bActeur},
          {4, u"Modifier le &libellé de [253]"_qs, [&] { editerLibelle(nIndActeurClic); },
           bActeur && m_page.vue().estNaturelle()},
          {6, u"&Détruire [253]"_qs, [&] { DetruireActeur(nIndActeurClic); }, bActeur}}};
@@ -124,10 +125,6 @@ void InteractionActeurs::DetruireActeur(int nRangee) {
         Edition::de([nRangee](ModeleEtude &modele) { modele.tabActeurs[nRangee] = {}; });
     edition.questions = {composer(u"Etes-vous sûr(e) de vouloir enlever [^253] [%1]?",
                                   m_atelier.modele().Chaines, {acteur.strLibelle})};
-    // One whom another user has destroyed is reported as such: the study itself is sound.
-    edition.ecrire = [&](Connexion &connexion, ModeleEtude &) {
-        lireFiche(connexion, TypeFiche::Acteur, acteur);
-    };
     faire(edition);
 }
 

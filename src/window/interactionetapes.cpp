@@ -26,8 +26,9 @@ void InteractionEtapes::ouvrirMenu(const Clic &clic) {
     const ObjetClic objet = rechercherObjetClic(modele, clic.point);
     const Menu menu =
         menuClic(modele, m_page.vue(), objet, m_atelier.options().bPresenceCoordonneesEtapes);
+    // Ctrl counts as with a tool, but not on a link: no entry says that it resets the trace.
     if (const auto action = ouvrirPopup(m_atelier, menu))
-        suivre(m_gestes.agir(contexte(), *action, objet));
+        suivre(m_gestes.agir(contexte(), *action, objet, clic.bCtrl && !objet.fluxI.nIndFluxI));
 }
 
 void InteractionEtapes::suivre(const Suite &suite) {

@@ -119,7 +119,8 @@ void Interaction::poursuivre(const std::function<void()> &travail) {
 }
 
 void Interaction::montrer() {
-    if (m_deplacementVue && std::exchange(m_bEnCours, m_gestes.bEnCours()) != m_bEnCours) {
+    if (m_deplacementVue && m_bEnCours != m_gestes.bEnCours()) {
+        m_bEnCours = !m_bEnCours;
         m_deplacementVue->suspendre(m_bEnCours);
         if (m_bEnCours)
             m_page.DebuterDeplacementCadre();
@@ -128,8 +129,10 @@ void Interaction::montrer() {
     }
     const Affichage affichage = m_gestes.affichage(contexte());
     m_image.montrerRetour(affichage.retour);
-    if (std::exchange(m_pointeur, affichage.pointeur) != affichage.pointeur)
-        m_image.setCursor(pointeur(affichage.pointeur));
+    const Pointeur forme =
+        m_deplacementVue ? m_deplacementVue->pointeurOu(affichage.pointeur) : affichage.pointeur;
+    if (std::exchange(m_pointeur, forme) != forme)
+        m_image.setCursor(pointeur(forme));
     indiquer(affichage);
 
     if (m_gestes.bLiaison())

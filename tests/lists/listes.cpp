@@ -3,6 +3,7 @@
 #include "casefile/tablesfiches.h"
 #include "dialogs/editeurlibelle.h"
 #include "foundation/menupopup.h"
+#include "plans/steps/commandesgrille.h"
 #include "support/dialogues.h"
 #include "support/essaifenetre.h"
 #include "support/pannes.h"
@@ -34,6 +35,7 @@ private Q_SLOTS:
     void placerActeurs();
     void renommerSurPlace();
     void acteurDetruitAilleurs();
+    void rangeesDecaleesSansActeur();
 
 private:
     SaisiesFiches temoins() { return {m_alice->etude(), TypeFiche::Temoin, m_alice.get()}; }
@@ -423,6 +425,36 @@ void TestListes::acteurDetruitAilleurs() {
     QVERIFY(reponses.textes.last().startsWith(u"<Gardien> n'existe plus"_qs));
     QCOMPARE(m_alice->modele().tabActeurs.at(1).lId, 0);
     QVERIFY(m_alice->etude().bAdministration());
+}
+
+// The rows of the grid move all the same, with the actors who are left.
+void TestListes::rangeesDecaleesSansActeur() {
+    EtudeOuverte &etude = m_alice->etude();
+    const auto placer = [&](int nRangee, const QString &strLibelle) {
+        const Fiche acteur = insererFiche(*m_connexion, TypeFiche::Acteur, {0, strLibelle});
+        etude.affaire().annoncer(TypeFiche::Acteur, {acteur.objet()});
+        etude.executer(Edition::de([&](ModeleEtude &m) {
+            m.tabActeurs[nRangee] = {acteur.lId, strLibelle};
+        }));
+        return acteur.objet();
+    };
+    const tObjetAffaire police = placer(2, u"Police"_qs);
+    placer(3, u"Pompiers"_qs);
+    const auto rangees = [&] {
+        return lire(u"Group_Concat(POS_Y_ACTEUR_REA)"_qs, u"R_ETUDE_ACTEUR"_qs);
+    };
+
+    const Reponses reponses;
+    detruireFiche(*ailleurs(), TypeFiche::Acteur, {31, {}});
+    QVERIFY(etude.executer(AjouterLigne(etude.modele(), 0)));
+    QCOMPARE(rangees(), u"3,4"_qs);
+    detruireFiche(*ailleurs(), TypeFiche::Acteur, police);
+    QVERIFY(etude.executer(DetruireLigne(etude.modele(), 1)));
+    QCOMPARE(rangees(), u"3"_qs);
+    QCOMPARE(etude.modele().tabActeurs.at(2).lId, 0);
+    QCOMPARE(etude.modele().tabActeurs.at(3).strLibelle, u"Pompiers"_qs);
+    QCOMPARE(reponses.textes.size(), 2);
+    QVERIFY(reponses.textes.last().startsWith(u"<Police> n'existe plus"_qs));
 }
 
 QTEST_MAIN(TestListes)

@@ -74,6 +74,7 @@ static Intervalle limitesY(const PlaceLien &lien, int k) {
 }
 
 // A vertical segment that the links of a group share keeps clear of the steps of all of them.
+// Those of a convergent flow may join it one by one: a link that turns elsewhere has no say.
 static void retenirTournant(const ModeleEtude &modele, int nIndFluxI, int nSegment, Intervalle &x) {
     const tFluxI &lien = modele.tabFluxI[nIndFluxI];
     const tFluxH &flux = modele.tabFluxH[lien.nIndFluxH];
@@ -82,6 +83,10 @@ static void retenirTournant(const ModeleEtude &modele, int nIndFluxI, int nSegme
         return;
     for (int l : liensFluxH(modele, lien.nIndFluxH)) {
         const PlaceLien autre(modele, l);
+        const auto &points = modele.tabFluxI[l].tabPoints;
+        const int lX = lien.tabPoints[nSegment].x;
+        if (flux.bConvergent && (autre.n > 2 ? points[autre.n - 1].x != lX : lX < points[1].x))
+            continue;
         if (autre.amont && !autre.bRetour)
             x.min = std::max(x.min, autre.droiteAmont() + PlaceLien::nMarge);
         if (autre.aval && !autre.bRetour)

@@ -92,6 +92,6 @@ void DeplacementVue::montrer() {
         return;
     m_page.image()->setCursor(pointeur(forme));
     if (m_saisie)
-        m_cadre.GES_AfficherMessageStatus(u"<Appuyez sur 'Echap' pour annuler le déplacement>"_qs,
-                                          Genre::Information, false, false);
+        m_cadre.GES_AfficherMessageStatus(m_page.indicationCadre(), Genre::Information, false,
+                                          false);
 }

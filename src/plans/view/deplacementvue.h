@@ -22,6 +22,10 @@ public:
 
     // The space bar means nothing while another gesture is under way.
     void suspendre(bool bSuspendu);
+    // The hand that it shows, or else the pointer given.
+    Pointeur pointeurOu(Pointeur autre) const {
+        return m_pointeur == Pointeur::Defaut ? autre : m_pointeur;
+    }
 
 Q_SIGNALS:
     // Escape has put the frame back.

@@ -318,6 +318,10 @@ RectLogique PageEtapes::cadreVue() const {
     return AFE_CalculerVue(m_modele.geometrie, vue());
 }
 
+QString PageEtapes::indicationCadre() const {
+    return u"<Appuyez sur 'Echap' pour annuler le déplacement>"_qs;
+}
+
 Barres PageEtapes::barres() const {
     return barresEtapes(m_modele.geometrie, vue());
 }
@@ -345,6 +349,10 @@ PageHypotheses::PageHypotheses(const ModeleEtude &modele, const EtendueArbre &et
 
 RectLogique PageHypotheses::cadreVue() const {
     return AFH_CalculerVue(m_modele.geometrie, vue());
+}
+
+QString PageHypotheses::indicationCadre() const {
+    return u"<Appuyez sur la touche 'Echap' pour annuler le déplacement>"_qs;
 }
 
 Barres PageHypotheses::barres() const {

@@ -49,6 +49,8 @@ public:
     ImagePlan *titres() const { return m_titres; }
     // The part of the plan that the zoomed view shows.
     virtual RectLogique cadreVue() const = 0;
+    // What the status line says while its frame is dragged in the overview.
+    virtual QString indicationCadre() const = 0;
 
     void actualiser();
     // Scrolls the zoomed view, or moves its frame in the overview.
@@ -115,6 +117,7 @@ class PageEtapes : public PagePlan {
 public:
     PageEtapes(const ModeleEtude &modele, const OptionsDessin &options, QWidget *parent = nullptr);
     RectLogique cadreVue() const override;
+    QString indicationCadre() const override;
 
 protected:
     Barres barres() const override;
@@ -127,6 +130,7 @@ public:
     PageHypotheses(const ModeleEtude &modele, const EtendueArbre &etendue,
                    const OptionsDessin &options, QWidget *parent = nullptr);
     RectLogique cadreVue() const override;
+    QString indicationCadre() const override;
 
 protected:
     Barres barres() const override;

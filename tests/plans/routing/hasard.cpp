@@ -1,5 +1,7 @@
 #include "plans/drawing/disposition.h"
 #include "plans/routing/routage.h"
+#include "plans/steps/liens.h"
+#include "plans/steps/limites.h"
 #include "study/grille.h"
 #include "study/regroupement.h"
 #include "support/controle.h"
@@ -86,6 +88,15 @@ private:
     std::mt19937 m_hasard;
 };
 
+// All its links lead from a step to one further right.
+bool vaDroite(const ModeleEtude &m, int nIndFluxH) {
+    return std::ranges::all_of(liensFluxH(m, nIndFluxH), [&](int l) {
+        const tFluxI &lien = m.tabFluxI[l];
+        return lien.nIndEtapeAmont && lien.nIndEtapeAval &&
+               m.tabEtapes[lien.nIndEtapeAmont].lX < m.tabEtapes[lien.nIndEtapeAval].lX;
+    });
+}
+
 } // namespace
 
 class TestHasard : public QObject {
@@ -108,6 +119,26 @@ private Q_SLOTS:
                                         .arg(n)
                                         .arg(nTour)
                                         .arg(QString::fromStdString(d.strDetails))));
+            }
+        }
+    }
+
+    // Where the routing puts a corner, it may be dragged from: it doesn't jump when it is taken.
+    void saisir() {
+        constexpr int nMarge = 3; // the routing comes nearer to a box than a drag does
+        for (int n = 0; n < 400; ++n) {
+            PlanHasard plan(n);
+            CAL_CalculerTraces(plan.modele);
+            for (auto [l, lien] : plan.modele.tabFluxI) {
+                if (!vaDroite(plan.modele, lien.nIndFluxH))
+                    continue;
+                for (int k = 1; k <= lien.nNbPoints; ++k) {
+                    const PointLogique p = lien.tabPoints[k];
+                    const PointLogique q =
+                        GEE_CalculerDeplacementPointFluxI(plan.modele, l, k).borner(p);
+                    QVERIFY2(std::abs(q.x - p.x) <= nMarge && std::abs(q.y - p.y) <= nMarge,
+                             qPrintable(u"plan %1, link %2, point %3"_qs.arg(n).arg(l).arg(k)));
+                }
             }
         }
     }

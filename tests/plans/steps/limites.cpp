@@ -86,6 +86,27 @@ private Q_SLOTS:
         QCOMPARE(limites(2), u"-120,-19 177,19"_qs);
     }
 
+    // The vertical of the first link is held right of the other's step only where both take it.
+    void convergence_data() {
+        QTest::addColumn<QString>("premiere");
+        QTest::addColumn<QString>("seconde");
+        QTest::addColumn<QString>("limites");
+        const QString tot = u"120,0 150,0 150,130 540,130"_qs,
+                      tard = u"120,0 330,0 330,130 540,130"_qs,
+                      coudee = u"300,65 330,65 330,130 540,130"_qs, droite = u"300,130 540,130"_qs;
+        QTest::newRow("each its own") << tot << coudee << u"123,0 537,0"_qs;
+        QTest::newRow("shared") << tard << coudee << u"303,0 537,0"_qs;
+        QTest::newRow("onto a straight link") << tard << droite << u"303,0 537,0"_qs;
+        QTest::newRow("before a straight link") << tot << droite << u"123,0 537,0"_qs;
+    }
+    void convergence() {
+        QFETCH(QString, premiere);
+        QFETCH(QString, seconde);
+        Plan p(seconde.count(u' ') == 1 ? u"A1,B3>D3"_qs : u"A1,B2>D3"_qs);
+        poserTraces(p.modele, {Plan::lireTrace(1, premiere), Plan::lireTrace(2, seconde)});
+        QTEST(ecrire(GEE_CalculerDeplacementSegmentFluxI(p.modele, 1, 2)), "limites");
+    }
+
     // A file may hold a link that joins nothing.
     void lienSansEtape() {
         Plan p(u"A1,>"_qs);
