@@ -1,14 +1,13 @@
 #include "foundation/menupopup.h"
 #include "foundation/reglages.h"
+#include "frame/ecart.h"
 #include "frame/recentes.h"
 #include "frame/wndmdi.h"
 #include "plans/drawing/boite.h"
 #include "plans/drawing/disposition.h"
-#include "plans/routing/routage.h"
 #include "study/etudes.h"
 #include "study/grille.h"
 #include "support/bac.h"
-#include "support/lignes.h"
 #include "support/pannes.h"
 #include "window/wndetude.h"
 
@@ -131,7 +130,6 @@ private:
     void agir();
     void faire();
     void verifier();
-    QString comparer(const wndEtude &etude);
     QString comparerImage();
 
     PointLogique viserPlan(const ModeleEtude &modele);
@@ -468,31 +466,13 @@ void Etourdi::verifier() {
     if (!(m_vu == fenetre->modele())) {
         m_vu = fenetre->modele();
         noter("changed");
-        m_strFaute = comparer(*fenetre);
+        m_strFaute = ecartAvecFichier(*fenetre);
     }
     if (m_strFaute.isEmpty() && (m_nImageDouteuse || tirer(8) == 0) &&
         !QApplication::activePopupWidget() && !QApplication::activeModalWidget())
         m_strFaute = comparerImage();
     if (!m_strFaute.isEmpty())
         noter("FAULT %s", qUtf8Printable(m_strFaute));
-}
-
-// Another user reads the study: it must be the one on the screen.
-QString Etourdi::comparer(const wndEtude &fenetre) {
-    ModeleEtude lu = chargerEtude(fenetre.etude().connexion(), m_cadre->modeles().get(),
-                                  {fenetre.modele().lIdEtude, {}, {u"Bruno"_qs, u"2"_qs}},
-                                  m_cadre->mesure(), [](int) {})
-                         .modele;
-    CAL_CalculerTraces(lu, m_cadre->reglages().bPlacementAutoLibelles);
-    if (!(lignesRelues(lu) == lignesRelues(fenetre.modele())))
-        return u"the file holds other rows than the screen"_qs;
-    const QStringList attendu = dessin(fenetre.modele()), obtenu = dessin(lu);
-    for (int i = 0; i < std::max(attendu.size(), obtenu.size()); ++i) {
-        if (attendu.value(i) != obtenu.value(i))
-            return u"on the screen <%1>, from the file <%2>"_qs.arg(attendu.value(i),
-                                                                    obtenu.value(i));
-    }
-    return {};
 }
 
 // Slanted lines come out a shade lighter or darker as more or less of a picture is painted.
