@@ -25,6 +25,7 @@
 namespace {
 
 int descripteursSignal[2];
+bool bFinDemandee = false;
 
 // When the session ends the windows close as if the user had closed them, so that his studies
 // don't stay locked. A handler may do next to nothing: it wakes the event loop.
@@ -34,8 +35,10 @@ void fermerSurSignal() {
     auto *reveil = new QSocketNotifier(descripteursSignal[1], QSocketNotifier::Read, qApp);
     QObject::connect(reveil, &QSocketNotifier::activated, qApp, [] {
         char octet;
-        if (::read(descripteursSignal[1], &octet, 1) == 1)
-            QApplication::closeAllWindows();
+        if (::read(descripteursSignal[1], &octet, 1) != 1)
+            return;
+        bFinDemandee = true;
+        QApplication::closeAllWindows();
     });
     for (const int nSignal : {SIGTERM, SIGINT, SIGHUP}) {
         std::signal(nSignal, [](int) {
@@ -124,5 +127,6 @@ int demarrer(const OuvrirCadre &ouvrirCadre) {
         cadre = ouvrirCadre(reglages);
         accueil.reset();
     }
-    return QApplication::exec();
+    // A signal that came while the program started has found no main window to close.
+    return bFinDemandee ? 0 : QApplication::exec();
 }

@@ -21,6 +21,7 @@ private Q_SLOTS:
     void demarrage();
     void secondeInstance();
     void programmeReel();
+    void finPendantDemarrage();
 
 private:
     Bac m_bac;
@@ -95,6 +96,23 @@ void TestDemarrage::programmeReel() {
     QVERIFY(varek.waitForFinished(30000));
     QCOMPARE(varek.exitStatus(), QProcess::NormalExit);
     QVERIFY2(varek.exitCode() == 0, varek.readAll().constData());
+}
+
+// The session may end before the main window is there.
+void TestDemarrage::finPendantDemarrage() {
+    bool bResteOuvert = false;
+    demarrer([&](Reglages &) {
+        std::raise(SIGTERM);
+        QTest::qWait(20);
+        auto cadre = std::make_unique<QWidget>();
+        cadre->show();
+        QTimer::singleShot(1000, cadre.get(), [&] {
+            bResteOuvert = true;
+            QApplication::quit();
+        });
+        return cadre;
+    });
+    QVERIFY(!bResteOuvert);
 }
 
 QTEST_MAIN(TestDemarrage)
