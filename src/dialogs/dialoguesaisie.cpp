@@ -29,6 +29,7 @@ void DialogueSaisie::ajouterCommentaire(const QString &strCommentaire) {
 
 void DialogueSaisie::selectionnerLibelle() {
     QMetaObject::invokeMethod(m_ediLibelle, "selectAll");
+    m_cadDescription->parentWidget()->setFocusProxy(m_ediLibelle); // where its tab leads
     m_ediLibelle->setFocus();
 }
 

@@ -128,8 +128,8 @@ void dlgFlux::ajouterDessin(const FluxChoisi &flux) {
 
     connect(m_onglets, &QTabWidget::currentChanged, this, [this](int nOnglet) {
         const QList<QWidget *> dessin{m_chkTrace, m_chkLibelle, m_chkAncrage, m_btnAnnuler};
-        (nOnglet == 0 ? m_ediLibelle : *std::ranges::find_if(dessin, &QWidget::isEnabled))
-            ->setFocus();
+        if (nOnglet == 1)
+            (*std::ranges::find_if(dessin, &QWidget::isEnabled))->setFocus();
     });
 }
 
