@@ -8,6 +8,7 @@
 #include "plans/routing/routage.h"
 #include "study/coherence.h"
 #include "study/enregistrement.h"
+#include "study/etudes.h"
 
 namespace {
 
@@ -173,8 +174,11 @@ bool EtudeOuverte::EtablirModele(int lIdModele, bool bChangementForce) {
     }
     if (!bChangementForce && apres.lIdModele == m_modele.lIdModele)
         return true;
-    if (m_verrou)
+    if (m_verrou && lIdModele != m_modele.lIdModele)
         return executer(Edition::de([&apres](ModeleEtude &modele) { modele = apres; }));
+    // Its own template has changed or is gone: that shows, whatever the case file allows just now.
+    if (m_verrou && apres.lIdModele != lIdModele)
+        oublierModele(*m_connexion, m_modele.lIdEtude, lIdModele);
     adopter(apres);
     return true;
 }

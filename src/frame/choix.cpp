@@ -2,18 +2,11 @@
 
 #include "foundation/chaines.h"
 #include "foundation/odbc.h"
+#include "study/etudes.h"
 
 #include <QFileInfo>
 
 #include <algorithm>
-
-static void oublierModele(Connexion &base, int lIdEtude) {
-    try {
-        base.executer(u"Update ETUDE Set ID_MODELE=NULL Where ID_ETUDE=?"_qs, {lIdEtude});
-    } catch (const Erreur &) {
-        // The file can't be written now. Whoever lists it next tries again.
-    }
-}
 
 static QList<tEtudeRecente> ChargerListeEtudes(Connexion &base, const QList<tModele> &modeles) {
     const TableResultat table =
@@ -25,7 +18,7 @@ static QList<tEtudeRecente> ChargerListeEtudes(Connexion &base, const QList<tMod
         });
         const bool bConnu = modele != modeles.end();
         if (!bConnu)
-            oublierModele(base, table.entier(i, 0));
+            oublierModele(base, table.entier(i, 0), table.entier(i, 2));
         etudes.append({table.entier(i, 0), table.texte(i, 1), base.chemin(),
                        (bConnu ? *modele : modeles.first()).strLibelleModele});
     }

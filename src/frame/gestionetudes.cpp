@@ -33,6 +33,20 @@ std::shared_ptr<Connexion> connecterCible(const std::shared_ptr<Connexion> &sour
     return connecterAffaire(strBase);
 }
 
+// Shows the dialog and makes the study that it names. While that fails the dialog comes back, so
+// that what was typed isn't lost.
+std::optional<tEtudeRecente>
+saisir(dlgNouveau &dialogue, const std::function<tEtudeRecente(const EtudeNouvelle &)> &ecrire) {
+    while (dialogue.exec() == QDialog::Accepted) {
+        try {
+            return ecrire(dialogue.etude());
+        } catch (const Erreur &erreur) {
+            MSG_Afficher(erreur);
+        }
+    }
+    return {};
+}
+
 } // namespace
 
 GestionEtudes::GestionEtudes(Cadre &cadre, ZoneEtudes &zone)
@@ -75,17 +89,18 @@ void GestionEtudes::oublier(const tEtudeRecente &etude) {
 
 void GestionEtudes::Creer() {
     dlgNouveau dialogue(dlgNouveau::Creation, modeles(), courante(), m_zone.window());
-    if (dialogue.exec() != QDialog::Accepted)
-        return;
-    const EtudeNouvelle nouvelle = dialogue.etude();
+    if (const auto creee = saisir(dialogue, std::bind_front(&GestionEtudes::ecrireEtude, this)))
+        Ouvrir(*creee, true);
+}
+
+tEtudeRecente GestionEtudes::ecrireEtude(const EtudeNouvelle &nouvelle) {
     Attente attente(m_cadre);
     creerBaseAffaire(nouvelle.strBase, m_cadre.reglages().strBaseSource);
     attente.indiquer(u"Création"_qs, 50);
     const auto connexion = connecterAffaire(nouvelle.strBase);
     const int lIdEtude =
         creerEtude(*connexion, nouvelle.strLibelleEtude, nouvelle.modele.lIdModele, utilisateur());
-    Ouvrir({lIdEtude, nouvelle.strLibelleEtude, nouvelle.strBase, nouvelle.modele.strLibelleModele},
-           true);
+    return {lIdEtude, nouvelle.strLibelleEtude, nouvelle.strBase, nouvelle.modele.strLibelleModele};
 }
 
 void GestionEtudes::Ouvrir() {
@@ -151,24 +166,29 @@ void GestionEtudes::suivreIdentite(const wndEtude &etude) {
 
 void GestionEtudes::Dupliquer() {
     wndEtude *originale = m_zone.EtudeCourante();
-    const tEtudeRecente source = identite(*originale);
-    dlgNouveau dialogue(dlgNouveau::Duplication, modeles(), source, m_zone.window());
-    if (dialogue.exec() != QDialog::Accepted)
+    dlgNouveau dialogue(dlgNouveau::Duplication, modeles(), courante(), m_zone.window());
+    const auto copie = saisir(
+        dialogue, [&](const EtudeNouvelle &nouvelle) { return ecrireCopie(*originale, nouvelle); });
+    if (!copie)
         return;
-    const EtudeNouvelle nouvelle = dialogue.etude();
+    Ouvrir(*copie);
+    m_zone.remplacer(originale, m_zone.trouver(copie->strBase, copie->lIdEtude));
+}
+
+tEtudeRecente GestionEtudes::ecrireCopie(const wndEtude &originale, const EtudeNouvelle &nouvelle) {
+    const tEtudeRecente source = identite(originale);
     Attente attente(m_cadre);
     const auto progression = [&](int nPourcent) { attente.indiquer(u"Duplication"_qs, nPourcent); };
     progression(10);
     creerBaseAffaire(nouvelle.strBase, m_cadre.reglages().strBaseSource);
-    const std::shared_ptr<Connexion> connexion = originale->etude().connexion();
+    const std::shared_ptr<Connexion> connexion = originale.etude().connexion();
     const auto cible = connecterCible(connexion, nouvelle.strBase);
     progression(30);
     const DemandeDuplication demande{{source.lIdEtude, source.strLibelleEtude, utilisateur()},
                                      nouvelle.strLibelleEtude,
                                      nouvelle.modele.lIdModele};
     const int lIdCopie = dupliquerEtude(*connexion, *cible, demande, m_cadre.mesure(), progression);
-    Ouvrir({lIdCopie, nouvelle.strLibelleEtude, cible->chemin(), nouvelle.modele.strLibelleModele});
-    m_zone.remplacer(originale, m_zone.trouver(cible->chemin(), lIdCopie));
+    return {lIdCopie, nouvelle.strLibelleEtude, cible->chemin(), nouvelle.modele.strLibelleModele};
 }
 
 void GestionEtudes::Detruire() {
@@ -181,17 +201,18 @@ void GestionEtudes::Detruire() {
     progression(10);
     const auto connexion = connecter(choisie);
     progression(20);
+    wndEtude *ouverte = m_zone.trouver(connexion->chemin(), choisie.lIdEtude);
+    if (ouverte && !ouverte->SortirModeGestionShift())
+        return;
     try {
-        verifierDestruction(*connexion, choisie.lIdEtude, choisie.strLibelleEtude, utilisateur());
-        wndEtude *ouverte = m_zone.trouver(connexion->chemin(), choisie.lIdEtude);
-        if (ouverte && !m_zone.fermer(ouverte))
-            return;
         detruireEtude(*connexion, choisie.lIdEtude, choisie.strLibelleEtude, utilisateur(),
                       progression);
     } catch (const ErreurEtudeAbsente &) {
         oublier(choisie);
         throw;
     }
+    if (ouverte)
+        m_zone.fermer(ouverte);
     oublier(choisie);
     progression(100);
 }

@@ -8,6 +8,7 @@
 
 #include <optional>
 
+struct EtudeNouvelle;
 class ZoneEtudes;
 class wndEtude;
 
@@ -27,6 +28,7 @@ public:
     void Ouvrir(const tEtudeRecente &choisie, bool bCreation = false);
     // The current study. Its copy then takes its place; after a failure it is still there.
     void Dupliquer();
+    // Its window closes once it is gone.
     void Detruire();
 
 Q_SIGNALS:
@@ -37,6 +39,8 @@ private:
     Utilisateur utilisateur() const;
     QList<tModele> modeles() const;
     std::shared_ptr<Connexion> connecter(const tEtudeRecente &etude);
+    tEtudeRecente ecrireEtude(const EtudeNouvelle &nouvelle);
+    tEtudeRecente ecrireCopie(const wndEtude &originale, const EtudeNouvelle &nouvelle);
     // `messages`: what the user is to be told once the window stands.
     wndEtude *charger(const std::shared_ptr<Connexion> &connexion, const tEtudeRecente &choisie,
                       bool bCreation, QStringList &messages);

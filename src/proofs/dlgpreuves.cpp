@@ -183,14 +183,14 @@ SaisiesFiches dlgPreuves::fiches(const Place &place) {
     return {m_atelier.etude(), place.bCoteTemoin() ? TypeFiche::Temoin : TypeFiche::Piece, this};
 }
 
+// After an edit, saved or not, there may be texts that nothing cites: they go.
 void dlgPreuves::done(int nResultat) {
     if (nResultat == Accepted && !enregistrer()) {
         if (m_atelier.etude().bAdministration())
             return;
         nResultat = Rejected; // the study is lost to this user: there is no trying again
     }
-    // After an edit, saved or not, there may be texts that nothing cites.
-    if (m_btnOk->isEnabled())
+    if (nResultat != Accepted && m_btnOk->isEnabled())
         m_atelier.etude().affaire().executer(DetruireTemoignagesCaracteristiquesNonUtilises);
     Dialogue::done(nResultat);
 }
@@ -204,6 +204,7 @@ bool dlgPreuves::enregistrer() {
             throw ErreurLigneAbsente(erreur.texte() + u" Détachez-la pour enregistrer le reste."_qs,
                                      u"btnOk_Click"_qs);
         }
+        DetruireTemoignagesCaracteristiquesNonUtilises(connexion);
         definirContenu(modele, m_sujet,
                        [this](tContenu &c) { c.bPresencePreuves = !m_preuves.estVide(); });
     };

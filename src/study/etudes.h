@@ -29,12 +29,11 @@ int creerEtude(Connexion &connexion, const QString &strLibelle, int lIdModele,
 QString lireCommentaireEtude(Connexion &connexion, int lIdEtude);
 void ecrireCommentaireEtude(Connexion &connexion, int lIdEtude, const QString &strCommentaire);
 
-// Throws, with the text for the user, when the study is gone or another user has it. Ask before
-// closing the study's window.
-void verifierDestruction(Connexion &connexion, int lIdEtude, const QString &strLibelle,
-                         const Utilisateur &utilisateur);
+// For a study whose template is gone. It counts as none anyway, so nobody is told when the file
+// can't be written now: whoever lists or opens the study next tries again.
+void oublierModele(Connexion &connexion, int lIdEtude, int lIdModele);
 
-// Deletes a study and all that only it needed. Throws as verifierDestruction() does, also when
-// another user opened the study in the meantime.
+// Deletes a study and all that only it needed. Throws, with the text for the user, when the study
+// is gone or another user has it.
 void detruireEtude(Connexion &connexion, int lIdEtude, const QString &strLibelle,
                    const Utilisateur &utilisateur, const Progression &progression);

@@ -63,7 +63,11 @@ bool BandeConcepts::renommer(Concept notion, const QString &strTitre) {
         return renommerConcept(Chaines, notion, strTitre);
     });
     if (lIdModele != lIdAncien && !m_atelier.etude().EtablirModele(lIdModele, true)) {
-        detruireModele(modeles, lIdModele);
+        try {
+            detruireModele(modeles, lIdModele);
+        } catch (const Erreur &) {
+            // The user knows of the failure already, and the template does no harm.
+        }
         return false;
     }
     Q_EMIT m_atelier.cadre().annonces.modelesChanges();

@@ -1,13 +1,12 @@
 #include "export/classeur.h"
 #include "support/dialogues.h"
+#include "support/disqueplein.h"
 #include "support/essaifenetre.h"
 #include "support/reponses.h"
 
 #include <QtTest>
 
 #include <clocale>
-#include <csignal>
-#include <sys/resource.h>
 
 namespace {
 
@@ -211,12 +210,7 @@ void TestClasseur::ancienFichierIntact() {
 
     // Room for nothing; then for the compressed file, but not for the scratch copy of its sheet.
     for (const rlim_t lPlace : {10, 100'000}) {
-        rlimit limite{};
-        getrlimit(RLIMIT_FSIZE, &limite);
-        const auto retablir = qScopeGuard([limite] { setrlimit(RLIMIT_FSIZE, &limite); });
-        std::signal(SIGXFSZ, SIG_IGN);
-        limite.rlim_cur = lPlace;
-        setrlimit(RLIMIT_FSIZE, &limite);
+        const PlaceLimitee place(lPlace);
         QVERIFY_THROWS_EXCEPTION(Erreur, ExporterEtat({grand}, {}, m_strChemin, jamais));
     }
     QVERIFY(ancienSeul());

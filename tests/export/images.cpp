@@ -4,12 +4,10 @@
 #include "plans/drawing/image.h"
 #include "plans/drawing/surface_qt.h"
 #include "study/arbre.h"
+#include "support/disqueplein.h"
 #include "support/plan.h"
 
 #include <QtTest>
-
-#include <csignal>
-#include <sys/resource.h>
 
 namespace {
 
@@ -265,12 +263,7 @@ private Q_SLOTS:
         QVERIFY(exporter(u"plan.bmp"_qs, etude(), etapes, true).isEmpty());
         {
             // As on a full disk; so little would wait in a buffer.
-            rlimit limite{};
-            getrlimit(RLIMIT_FSIZE, &limite);
-            const auto retablir = qScopeGuard([limite] { setrlimit(RLIMIT_FSIZE, &limite); });
-            std::signal(SIGXFSZ, SIG_IGN);
-            limite.rlim_cur = 10;
-            setrlimit(RLIMIT_FSIZE, &limite);
+            const PlaceLimitee place(10);
             QVERIFY_THROWS_EXCEPTION(Erreur, Remplacement(strChemin).ecrire(QByteArray(100, 'x')));
         }
         QVERIFY_THROWS_EXCEPTION(Erreur, exporter(u"absent/plan.bmp"_qs));

@@ -1,13 +1,11 @@
 #include "foundation/odbc.h"
 #include "support/bac.h"
+#include "support/disqueplein.h"
 
 #include <QCryptographicHash>
 #include <QProcess>
 #include <QtTest>
 
-#include <csignal>
-
-#include <sys/resource.h>
 #include <unistd.h>
 
 // Several users on one file, files that are damaged, disks that are full. This program also serves
@@ -206,17 +204,13 @@ void TestPannes::disquePlein() {
     const QString strChemin = m_bac.creerAffaire(u"pleine %1.mdb"_qs.arg(systeme));
     const QByteArray avant = empreinte(strChemin);
     const qint64 lTaille = QFileInfo(strChemin).size();
-    rlimit limite{};
-    QCOMPARE(::getrlimit(RLIMIT_FSIZE, &limite), 0);
     {
         const auto base = ODBC_Connecter(strDSN, strChemin);
-        if (systeme) {
-            std::signal(SIGXFSZ, SIG_IGN);
-            const rlimit etroite{rlim_t(lTaille), limite.rlim_max};
-            QCOMPARE(::setrlimit(RLIMIT_FSIZE, &etroite), 0);
-        } else {
+        std::optional<PlaceLimitee> place;
+        if (systeme)
+            place.emplace(lTaille);
+        else
             base->selectionner(u"PRAGMA max_page_count=1"_qs); // that is, no more than there are
-        }
         const auto [strTexte, nCode] = echec([&] {
             Transaction transaction(*base);
             base->executerUneLigne(strAjout, {1, u"petit"_qs});
@@ -229,7 +223,7 @@ void TestPannes::disquePlein() {
             echec([&] { base->executerUneLigne(strAjout, {2, u"après"_qs}); });
             throw ErreurODBC(grand.first, {}, grand.second);
         });
-        ::setrlimit(RLIMIT_FSIZE, &limite);
+        place.reset();
         QTEST(nCode, "code");
         QVERIFY2(strTexte.contains(u"plein"_qs), qPrintable(strTexte));
         QCOMPARE(base->selectionnerEntier(u"Select Count(*) From ACTEUR"_qs), 0);

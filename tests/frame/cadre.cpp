@@ -4,6 +4,7 @@
 #include "foundation/reglages.h"
 #include "frame/recentes.h"
 #include "support/bac.h"
+#include "support/dialogues.h"
 #include "support/pannes.h"
 #include "support/reponses.h"
 #include "window/wndetude.h"
@@ -115,7 +116,15 @@ void TestCadre::duplication() {
     const auto base = ODBC_Connecter(u"Base Etudes VAREK"_qs, strBase);
     preparerPannes(*base);
     armerPanne(*base, 2);
-    QCOMPARE(nommer(strDupliquer, strBase, u"Recel"_qs).size(), 1);
+    // The dialog comes back, and is given up.
+    std::optional<Reponses> echec(std::in_place);
+    choisir(strDupliquer, [](QWidget *dialogue) {
+        controle<QLineEdit>(dialogue, u"ediLibelle"_qs)->setText(u"Recel"_qs);
+        presser(dialogue, u"btnOk"_qs);
+        dansDialogue(u"dlgNouveau"_qs, [](QDialog *) {});
+    });
+    QCOMPARE(echec->textes.size(), 1);
+    echec.reset();
     QCOMPARE(titre(), u"Générique : Vol [Neuve.mdb]"_qs);
     QCOMPARE(nombreVerrous(strBase), 1);
 
@@ -271,21 +280,16 @@ void TestCadre::destruction() {
         bAutre ? 1 : 0);
 }
 
-// A window that doesn't close, because the user goes back to what he was typing, keeps its study.
+// While what is being typed in its window has to go on, a study stays.
 void TestCadre::destructionAbandonnee() {
-    struct Refus : QObject {
-        bool eventFilter(QObject *, QEvent *evenement) override {
-            const bool bFermeture = evenement->type() == QEvent::Close;
-            if (bFermeture)
-                evenement->ignore();
-            return bFermeture;
-        }
-    } refus;
     const QString strBase = m_bac->chemin(u"Affaire.mdb"_qs);
     creer(strBase, u"Vol"_qs);
-    fenetres().constFirst()->widget()->installEventFilter(&refus);
-    choisir(u"mnuFichier_6"_qs,
-            [](QWidget *dialogue) { dialogue->findChild<QPushButton *>(u"btnOk"_qs)->click(); });
+    auto *etude = qobject_cast<wndEtude *>(fenetres().constFirst()->widget());
+    choisir(u"mnuFichier_6"_qs, [etude](QWidget *dialogue) {
+        etude->ouvrirBoite({u"ediEssai"_qs, etude->planEtapes()->image(), {0, 0, 80, 20}, {}},
+                           [](const QString &) { return false; });
+        presser(dialogue, u"btnOk"_qs);
+    });
     QCOMPARE(fenetres().size(), 1);
     QCOMPARE(nombreVerrous(strBase), 1);
     QCOMPARE(LireEtudesRecentes().size(), 1);

@@ -73,9 +73,16 @@ public:
             return popup;
         return QApplication::activeModalWidget() ? QApplication::activeModalWidget() : &m_cadre;
     }
-    // The control of this name in it, once its tab is shown.
+    // Its controls; those of the current study come before those of the others.
+    template <typename T> QList<T *> controles(const QString &strNom = {}) {
+        QList<T *> trouves = dessus()->findChildren<T *>(strNom);
+        if (const QMdiSubWindow *courante = zone()->currentSubWindow())
+            std::ranges::stable_partition(trouves, [&](T *t) { return courante->isAncestorOf(t); });
+        return trouves;
+    }
+    // The one of this name, once its tab is shown.
     template <typename T = QWidget> T &controle(const QString &strNom) {
-        T *trouve = dessus()->findChild<T *>(strNom);
+        T *trouve = controles<T>(strNom).value(0);
         if (!trouve)
             throw impossible("no control " + strNom);
         for (QWidget *page = trouve; !page->isWindow(); page = page->parentWidget()) {
@@ -193,7 +200,7 @@ inline Geste menu(const QString &strChemin) {
 // A button or a tool, by its text or else its name.
 inline Geste presser(const QString &strBouton) {
     return [=](Enqueteur &e) {
-        const auto boutons = e.dessus()->findChildren<QAbstractButton *>();
+        const auto boutons = e.controles<QAbstractButton>();
         const auto lu = std::ranges::find_if(boutons, [&](const QAbstractButton *bouton) {
             return bouton->isVisibleTo(e.dessus()) && sansRaccourci(bouton->text()) == strBouton;
         });
@@ -205,7 +212,7 @@ inline const Geste ok = presser("OK");
 
 inline Geste onglet(const QString &strDebut) {
     return [=](Enqueteur &e) {
-        for (QTabBar *onglets : e.dessus()->findChildren<QTabBar *>()) {
+        for (QTabBar *onglets : e.controles<QTabBar>()) {
             for (int i = 0; i < onglets->count(); ++i) {
                 if (onglets->isVisible() && sansRaccourci(onglets->tabText(i)).startsWith(strDebut))
                     return e.cliquerOnglet(*onglets, i);

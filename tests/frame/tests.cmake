@@ -1,6 +1,7 @@
 varek_test(frame/epreuve fenetres)
 varek_test(frame/enquete fenetres)
 add_dependencies(test_frame_enquete pigmora)
+varek_test(frame/ecritures fenetres)
 varek_test(frame/recentes coeur)
 varek_test(frame/choix donnees)
 varek_test(frame/dialogues fenetres)

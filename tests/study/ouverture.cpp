@@ -203,7 +203,7 @@ void TestOuverture::etudeAbsente() {
     detruireEtude(*m_autre, m_lIdEtude, {}, alice, [](int) {});
     QVERIFY_THROWS_EXCEPTION(ErreurEtudeAbsente, ouvrir(m_base, alice));
     QVERIFY_THROWS_EXCEPTION(ErreurEtudeAbsente,
-                             verifierDestruction(*m_base, m_lIdEtude, {}, alice));
+                             detruireEtude(*m_base, m_lIdEtude, {}, alice, [](int) {}));
 }
 
 // All of the study goes, and the complements that only it cited; what the case shares stays.
