@@ -51,7 +51,7 @@ void ImpressionVue(Imprimante &imprimante, const PlanEntier &plan, const Options
 void ImpressionMosaique(Imprimante &imprimante, const PlanEntier &plan,
                         const OptionsDessin &options, const QList<QRectF> &pages,
                         const std::function<bool()> &estArrete) {
-    Travail travail(imprimante, nomDocument(plan));
+    Travail travail(imprimante, nomDocument(plan), Travail::RectoSeul);
     for (const QRectF &page : pages) {
         dessinerPage(travail.nouvellePage(), imprimante.zone(), plan, options, page);
         if (estArrete())

@@ -16,8 +16,8 @@ class Imprimante;
 void ImpressionVue(Imprimante &imprimante, const PlanEntier &plan, const OptionsDessin &options,
                    const EnTete &enTete);
 
-// These pages of the plan (see pages.h). `estArrete` is asked between two of them; when it says
-// yes, those already done are printed.
+// These pages of the plan (see pages.h), each on a sheet of its own. `estArrete` is asked between
+// two of them; when it says yes, those already done are printed.
 void ImpressionMosaique(Imprimante &imprimante, const PlanEntier &plan,
                         const OptionsDessin &options, const QList<QRectF> &pages,
                         const std::function<bool()> &estArrete);

@@ -124,12 +124,14 @@ QSizeF Imprimante::zone() const {
     return zoneMm() / mmParCentieme;
 }
 
-Travail::Travail(Imprimante &imprimante, const QString &strDocument) : m_imprimante(imprimante) {
+Travail::Travail(Imprimante &imprimante, const QString &strDocument, Faces faces)
+    : m_imprimante(imprimante) {
     QPrinter &description = *imprimante.m_description;
+    const QPrinterInfo info = QPrinterInfo::printerInfo(imprimante.nom());
     // Qt would print on another one without a word.
-    if (QPrinterInfo::printerInfo(imprimante.nom()).isNull() ||
-        description.printerName() != imprimante.nom())
+    if (info.isNull() || description.printerName() != imprimante.nom())
         echouer(u"Cette imprimante n'est plus disponible."_qs);
+    description.setDuplex(faces == RectoSeul ? QPrinter::DuplexNone : info.defaultDuplexMode());
     description.setDocName(nomTravail(strDocument));
     description.setCreator(u"Varek"_qs);
     if (!m_painter.begin(&description))

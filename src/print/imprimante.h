@@ -51,7 +51,10 @@ private:
 // What fails throws Erreur.
 class Travail {
 public:
-    Travail(Imprimante &imprimante, const QString &strDocument);
+    // A printer may be set to use both sides of the paper.
+    enum Faces { SelonImprimante, RectoSeul };
+
+    Travail(Imprimante &imprimante, const QString &strDocument, Faces faces = SelonImprimante);
 
     // Begins a page, the first one too. Its painter counts in hundredths of an inch from the corner
     // of the printable area.

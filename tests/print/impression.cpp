@@ -122,6 +122,11 @@ private Q_SLOTS:
         QCOMPARE(SYS_LireLongRegistration(reglage::Orientation), 2);
     }
 
+    void seuleLaMosaiqueEviteLeVerso() {
+        QVERIFY(!imprimerAvec({u"optEtapes_1"_qs}).estRectoVerso());
+        QVERIFY(imprimerAvec({u"tobSelection_Tous"_qs}, 2).estRectoVerso());
+    }
+
     void laPageChoisieEstCelleDeLApercu() {
         const auto tirer = [](QDialog *dialogue) {
             presser(dialogue, u"btnChoixMosaiqueEtapes"_qs);

@@ -14,6 +14,9 @@ struct Imprime {
     QString titre() const {
         return QString::fromUtf8(lancer(u"cat"_qs, {strFichier + u".titre"_qs}));
     }
+    bool estRectoVerso() const {
+        return lancer(u"cat"_qs, {strFichier + u".options"_qs}).contains("sides=two-sided");
+    }
     // The text of each page, its blanks reduced.
     QStringList pages() const {
         QStringList textes =
@@ -42,7 +45,7 @@ struct Imprime {
 
 // A real CUPS server of the test's own, whose jobs come out as files. A program can have only one,
 // made before it first asks for a printer. "Atelier" has A3 paper, the others A4; "Refus" takes no
-// jobs. All have margins of a quarter of an inch.
+// jobs. All have margins of a quarter of an inch, and print on both sides unless told otherwise.
 class ServeurImpression {
 public:
     ServeurImpression() {
@@ -55,6 +58,7 @@ public:
         ecrire(u"backend/fichier"_qs, uR"(#!/bin/sh
 f="%1/sortie/$(printf %s%s 000 $1 | tail -c 3)-$PRINTER.pdf"
 printf %s "$3" >"$f.titre"
+printf %s "$5" >"$f.options"
 cat ${6:+"$6"} >"$f.tmp" && mv "$f.tmp" "$f"
 )"_qs.arg(m_dossier.path()));
         // Closed to the others, it runs as the server's own user.
@@ -147,6 +151,11 @@ private:
 *PageSize A4: ""
 *PageSize A3: ""
 *CloseUI: *PageSize
+*OpenUI *Duplex: PickOne
+*DefaultDuplex: DuplexNoTumble
+*Duplex None: ""
+*Duplex DuplexNoTumble: ""
+*CloseUI: *Duplex
 *ImageableArea A4: "18 18 577 824"
 *ImageableArea A3: "18 18 824 1173"
 *PaperDimension A4: "595 842"
