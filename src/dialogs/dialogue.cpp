@@ -4,11 +4,40 @@
 
 #include <QCheckBox>
 #include <QDialogButtonBox>
+#include <QKeyEvent>
 #include <QLabel>
 #include <QPushButton>
+#include <QRadioButton>
+#include <QScreen>
+#include <QStyle>
 #include <QTabBar>
 #include <QTabWidget>
 #include <QVBoxLayout>
+
+namespace {
+
+// A group of options is one stop, the chosen one: the arrows lead to the others.
+bool estUnArret(const QWidget &controle) {
+    if (const auto *option = qobject_cast<const QRadioButton *>(&controle))
+        return option->isChecked();
+    return controle.focusPolicy() & Qt::TabFocus;
+}
+
+// The controls that are shown, in the order of their layouts.
+void listerControles(const QLayout &disposition, QWidgetList &controles) {
+    for (int i = 0; i < disposition.count(); ++i) {
+        QLayoutItem *place = disposition.itemAt(i);
+        QWidget *controle = place->widget();
+        if (const auto *onglets = qobject_cast<QTabWidget *>(controle))
+            controle = onglets->currentWidget();
+        if (const QLayout *interieure = controle ? controle->layout() : place->layout())
+            listerControles(*interieure, controles);
+        else if (controle && controle->isVisible())
+            controles.append(controle);
+    }
+}
+
+} // namespace
 
 // It hangs on the main window: under a study's, Ctrl+Tab would go to the next study, not to the
 // dialog's next tab.
@@ -18,7 +47,8 @@ Dialogue::Dialogue(const QString &strNom, QWidget *parent)
     , m_contenu(new QVBoxLayout)
     , m_boutons(new QDialogButtonBox(this))
     , m_btnOk(m_boutons->addButton(u"OK"_qs, QDialogButtonBox::AcceptRole))
-    , m_btnAnnuler(m_boutons->addButton(u"Annuler"_qs, QDialogButtonBox::RejectRole)) {
+    , m_btnAnnuler(m_boutons->addButton(u"Annuler"_qs, QDialogButtonBox::RejectRole))
+    , m_pied(new QHBoxLayout) {
     setObjectName(strNom);
     m_btnOk->setObjectName(u"btnOk"_qs);
     m_btnOk->setDefault(true);
@@ -28,7 +58,60 @@ Dialogue::Dialogue(const QString &strNom, QWidget *parent)
 
     auto *disposition = new QVBoxLayout(this);
     disposition->addLayout(m_contenu, 1);
-    disposition->addWidget(m_boutons);
+    disposition->addLayout(m_pied);
+    m_pied->addWidget(m_boutons);
+}
+
+void Dialogue::ajouterLegende(const QString &strNom, const QString &strTexte) {
+    auto *legende = creerControle<QLabel>(strNom);
+    legende->setTextFormat(Qt::PlainText);
+    legende->setWordWrap(true);
+    legende->setText(strTexte);
+    m_contenu->insertWidget(0, legende);
+}
+
+void Dialogue::ajouterAuPied(QWidget *controle) {
+    m_pied->insertWidget(0, controle, 1);
+}
+
+// Qt's own chain follows the order in which the controls were made, and takes a container with a
+// focus proxy for a stop: it would skip controls, or never leave a page.
+bool Dialogue::focusNextPrevChild(bool bSuivant) {
+    QWidgetList controles;
+    listerControles(*layout(), controles);
+    if (!bSuivant)
+        std::ranges::reverse(controles);
+    const auto courant = std::ranges::find_if(
+        controles, [this](QWidget *controle) { return controle->isAncestorOf(focusWidget()); });
+    if (courant != controles.end())
+        std::ranges::rotate(controles, courant + 1);
+    for (QWidget *controle : std::as_const(controles)) {
+        if (controle->isEnabled() && estUnArret(*controle)) {
+            setAttribute(Qt::WA_KeyboardFocusChange);
+            controle->setFocus(bSuivant ? Qt::TabFocusReason : Qt::BacktabFocusReason);
+            return true;
+        }
+    }
+    return false;
+}
+
+// A strip of tabs only hears Ctrl+Tab from its own pages. Here it comes from the other controls.
+void Dialogue::keyPressEvent(QKeyEvent *evenement) {
+    auto *onglets = findChild<QTabWidget *>();
+    const int nPas = (evenement->key() == Qt::Key_Tab) - (evenement->key() == Qt::Key_Backtab);
+    if (nPas && evenement->modifiers() & Qt::ControlModifier && onglets && onglets->isEnabled())
+        onglets->setCurrentIndex((onglets->currentIndex() + nPas + onglets->count()) %
+                                 onglets->count());
+    else
+        QDialog::keyPressEvent(evenement);
+}
+
+// The frame isn't known yet: there is room for two title bars.
+void Dialogue::showEvent(QShowEvent *evenement) {
+    const int nCadre = 2 * style()->pixelMetric(QStyle::PM_TitleBarHeight, nullptr, this);
+    if (!evenement->spontaneous())
+        resize(size().boundedTo(screen()->availableSize() - QSize(nCadre, nCadre)));
+    QDialog::showEvent(evenement);
 }
 
 QTabWidget *creerOnglets(const QString &strNom) {
@@ -54,12 +137,4 @@ QCheckBox *creerOption(const QString &strNom, const QString &strTexte,
     auto *option = creerControle<QCheckBox>(strNom, strTexte);
     option->setChecked(SYS_LireLongRegistration(reglage));
     return option;
-}
-
-void Dialogue::ajouterLegende(const QString &strNom, const QString &strTexte) {
-    auto *legende = creerControle<QLabel>(strNom);
-    legende->setTextFormat(Qt::PlainText);
-    legende->setWordWrap(true);
-    legende->setText(strTexte);
-    m_contenu->insertWidget(0, legende);
 }

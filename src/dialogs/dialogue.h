@@ -5,12 +5,13 @@
 struct ReglageEntier;
 class QCheckBox;
 class QDialogButtonBox;
+class QHBoxLayout;
 class QPushButton;
 class QTabWidget;
 class QVBoxLayout;
 
-// What all dialogs have in common: the same margins, a frame that can only be closed, and "OK" and
-// "Annuler" at their foot.
+// What all dialogs have in common: the same margins, a frame that can only be closed and fits the
+// screen, "OK" and "Annuler" at their foot, and a Tab key that follows their layouts.
 class Dialogue : public QDialog {
     Q_OBJECT
 protected:
@@ -18,11 +19,20 @@ protected:
 
     // The first line, which says what the dialog is about.
     void ajouterLegende(const QString &strNom, const QString &strTexte);
+    // Puts it at the left of the buttons.
+    void ajouterAuPied(QWidget *controle);
+
+    bool focusNextPrevChild(bool bSuivant) override;
+    void keyPressEvent(QKeyEvent *evenement) override;
+    void showEvent(QShowEvent *evenement) override;
 
     QVBoxLayout *m_contenu; // all that stands above the buttons
     QDialogButtonBox *m_boutons;
     QPushButton *m_btnOk;
     QPushButton *m_btnAnnuler;
+
+private:
+    QHBoxLayout *m_pied;
 };
 
 // A check box, ticked as the setting says.

@@ -4,12 +4,10 @@
 #include "frame/grilleetudes.h"
 
 #include <QComboBox>
-#include <QDialogButtonBox>
 #include <QFileDialog>
 #include <QKeyEvent>
 #include <QLabel>
 #include <QLineEdit>
-#include <QPushButton>
 #include <QStandardPaths>
 #include <QTimer>
 #include <QToolButton>
@@ -21,8 +19,7 @@ ChoixBase::ChoixBase(Usage usage, const QList<tModele> &modeles,
     , m_modeles(modeles)
     , m_cboBases(new QComboBox)
     , m_griExistant(new GrilleEtudes(GrilleEtudes::UneBase))
-    , m_staInformation(new QLabel)
-    , m_btnOk(new QPushButton(u"OK"_qs))
+    , m_staInformation(new QLabel(this))
     , m_pauseFrappe(new QTimer(this)) {
     setObjectName(u"cadExistant"_qs);
     m_staInformation->setObjectName(u"staInformation"_qs);
@@ -86,23 +83,6 @@ ChoixBase::ChoixBase(Usage usage, const QList<tModele> &modeles,
     m_cboBases->installEventFilter(this);
 }
 
-QLayout *ChoixBase::creerPied(QDialog &dialogue) {
-    auto *btnAnnuler = new QPushButton(u"Annuler"_qs);
-    btnAnnuler->setObjectName(u"btnAnnuler"_qs);
-    m_btnOk->setObjectName(u"btnOk"_qs);
-    connect(m_btnOk, &QPushButton::clicked, &dialogue, &QDialog::accept);
-    connect(btnAnnuler, &QPushButton::clicked, &dialogue, &QDialog::reject);
-
-    auto *boutons = new QDialogButtonBox(&dialogue);
-    boutons->addButton(m_btnOk, QDialogButtonBox::AcceptRole);
-    boutons->addButton(btnAnnuler, QDialogButtonBox::RejectRole);
-    m_btnOk->setDefault(true); // of the dialog, to which it belongs only now
-    auto *pied = new QHBoxLayout;
-    pied->addWidget(m_staInformation, 1);
-    pied->addWidget(boutons, 0, Qt::AlignRight | Qt::AlignVCenter);
-    return pied;
-}
-
 QSize ChoixBase::sizeHint() const {
     return {fontMetrics().averageCharWidth() * 90, fontMetrics().height() * 24};
 }
@@ -146,7 +126,6 @@ void ChoixBase::verifier() {
     m_strBase = contenu.strBase;
     m_griExistant->remplir(contenu.etudes);
     m_staInformation->setText(contenu.strMessage);
-    m_staInformation->setVisible(!contenu.strMessage.isEmpty());
     Q_EMIT verifie();
 }
 

@@ -8,9 +8,7 @@
 
 class GrilleEtudes;
 class QComboBox;
-class QDialog;
 class QLabel;
-class QPushButton;
 class QTimer;
 
 // Chooses a case file, by typing its path, from a history or in a file dialog, and lists its
@@ -30,9 +28,8 @@ public:
     // The accepted file, by the one path that names it.
     const QString &base() const { return m_strBase; }
     GrilleEtudes *grille() const { return m_griExistant; }
-    QPushButton *btnOk() const { return m_btnOk; }
-    // The foot of the dialog: what is wrong with the path, "OK" and "Annuler".
-    QLayout *creerPied(QDialog &dialogue);
+    // What is wrong with the path, for the foot of the dialog.
+    QLabel *information() const { return m_staInformation; }
     void donnerFocusChemin();
 
     QSize sizeHint() const override;
@@ -56,7 +53,6 @@ private:
     QComboBox *m_cboBases;
     GrilleEtudes *m_griExistant;
     QLabel *m_staInformation;
-    QPushButton *m_btnOk;
     QTimer *m_pauseFrappe;
     std::optional<QString> m_strBaseVerifiee = QString(); // none while the text is being edited
     QString m_strBase;

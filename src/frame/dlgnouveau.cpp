@@ -12,7 +12,6 @@
 #include <QLabel>
 #include <QLineEdit>
 #include <QPushButton>
-#include <QTabBar>
 #include <QTabWidget>
 #include <QVBoxLayout>
 
@@ -35,13 +34,12 @@ static QWidget *creerIdentification(QLineEdit *ediLibelle, QComboBox *cboModeles
 
 dlgNouveau::dlgNouveau(Mode mode, const QList<tModele> &modeles,
                        const std::optional<tEtudeRecente> &courante, QWidget *parent)
-    : QDialog(parent)
+    : Dialogue(u"dlgNouveau"_qs, parent)
     , m_modeles(modeles)
     , m_ediLibelle(new QLineEdit)
     , m_cboModeles(new QComboBox)
     , m_choix(new ChoixBase(ChoixBase::ACreer, modeles, courante,
                             creerIdentification(m_ediLibelle, m_cboModeles))) {
-    setObjectName(u"dlgNouveau"_qs);
     setWindowTitle(mode == Creation ? u"Nouveau..."_qs : u"Dupliquer..."_qs);
     if (mode == Duplication)
         setWindowIcon(icone(u"Enregistrer_sous"_qs));
@@ -51,13 +49,10 @@ dlgNouveau::dlgNouveau(Mode mode, const QList<tModele> &modeles,
     for (const tModele &modele : modeles)
         m_cboModeles->addItem(modele.strLibelleModele);
 
-    auto *tabNouveau = new QTabWidget;
-    tabNouveau->setObjectName(u"tabNouveau"_qs);
-    tabNouveau->tabBar()->setFocusPolicy(Qt::NoFocus);
+    QTabWidget *tabNouveau = creerOnglets(u"tabNouveau"_qs);
     tabNouveau->addTab(m_choix, u"Identification"_qs);
-    auto *disposition = new QVBoxLayout(this);
-    disposition->addWidget(tabNouveau, 1);
-    disposition->addLayout(m_choix->creerPied(*this));
+    m_contenu->addWidget(tabNouveau);
+    ajouterAuPied(m_choix->information());
 
     const auto saisirLibelle = [this] { m_ediLibelle->setFocus(); };
     connect(m_choix, &ChoixBase::verifie, this, &dlgNouveau::etablirOk);
@@ -66,6 +61,8 @@ dlgNouveau::dlgNouveau(Mode mode, const QList<tModele> &modeles,
     connect(m_ediLibelle, &QLineEdit::textChanged, this, &dlgNouveau::etablirOk);
     if (courante)
         saisirLibelle();
+    else
+        m_choix->donnerFocusChemin();
     etablirOk();
 }
 
@@ -75,12 +72,12 @@ EtudeNouvelle dlgNouveau::etude() const {
 }
 
 void dlgNouveau::etablirOk() {
-    m_choix->btnOk()->setEnabled(m_choix->estValide() && !m_ediLibelle->text().trimmed().isEmpty());
+    m_btnOk->setEnabled(m_choix->estValide() && !m_ediLibelle->text().trimmed().isEmpty());
 }
 
 void dlgNouveau::accept() {
     if (libelleLibre() && confirmerCreation())
-        QDialog::accept();
+        Dialogue::accept();
 }
 
 bool dlgNouveau::libelleLibre() {
@@ -89,7 +86,7 @@ bool dlgNouveau::libelleLibre() {
             continue;
         MSG_Afficher(strLibelleEtudePris.toString(), Boutons::Exclamation,
                      u"btnOk_Click dlgNouveau"_qs);
-        m_choix->btnOk()->setEnabled(false);
+        m_btnOk->setEnabled(false);
         m_ediLibelle->selectAll();
         m_ediLibelle->setFocus();
         return false;

@@ -1,8 +1,7 @@
 #pragma once
 
+#include "dialogs/dialogue.h"
 #include "frame/choix.h"
-
-#include <QDialog>
 
 #include <optional>
 
@@ -18,7 +17,7 @@ struct EtudeNouvelle {
 };
 
 // Names a new study: its case file, label and template.
-class dlgNouveau : public QDialog {
+class dlgNouveau : public Dialogue {
     Q_OBJECT
 public:
     enum Mode { Creation, Duplication };

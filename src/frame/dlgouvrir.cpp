@@ -4,36 +4,28 @@
 #include "frame/choixbase.h"
 #include "frame/grilleetudes.h"
 
+#include <QLabel>
 #include <QPushButton>
-#include <QTabBar>
 #include <QTabWidget>
 #include <QVBoxLayout>
 
 dlgOuvrir::dlgOuvrir(Mode mode, const QList<tModele> &modeles,
                      const std::optional<tEtudeRecente> &courante, QWidget *parent)
-    : QDialog(parent)
+    : Dialogue(u"dlgOuvrir"_qs, parent)
     , m_choix(new ChoixBase(ChoixBase::Existante, modeles, courante))
     , m_griRecent(new GrilleEtudes(GrilleEtudes::PlusieursBases))
-    , m_tabOuvrir(new QTabWidget) {
-    setObjectName(u"dlgOuvrir"_qs);
+    , m_tabOuvrir(creerOnglets(u"tabOuvrir"_qs)) {
     setWindowTitle(mode == Ouverture ? u"Ouvrir..."_qs : u"Détruire..."_qs);
     if (mode == Destruction)
         setWindowIcon(icone(u"Detruire"_qs));
     m_griRecent->setObjectName(u"griRecent"_qs);
     m_griRecent->remplir(LireEtudesRecentes());
-    m_tabOuvrir->setObjectName(u"tabOuvrir"_qs);
-    m_tabOuvrir->tabBar()->setFocusPolicy(Qt::NoFocus);
     m_tabOuvrir->addTab(m_choix, u"Existant"_qs);
-    auto *cadRecent = new QWidget;
-    cadRecent->setObjectName(u"cadRecent"_qs);
-    (new QVBoxLayout(cadRecent))->addWidget(m_griRecent);
-    m_tabOuvrir->addTab(cadRecent, u"Récent"_qs);
+    ajouterPage(m_tabOuvrir, u"Récent"_qs, u"cadRecent"_qs)->addWidget(m_griRecent);
+    m_contenu->addWidget(m_tabOuvrir);
+    ajouterAuPied(m_choix->information());
 
-    auto *disposition = new QVBoxLayout(this);
-    disposition->addWidget(m_tabOuvrir, 1);
-    disposition->addLayout(m_choix->creerPied(*this));
-
-    const auto etablirOk = [this] { m_choix->btnOk()->setEnabled(grille()->rowCount() > 0); };
+    const auto etablirOk = [this] { m_btnOk->setEnabled(grille()->rowCount() > 0); };
     connect(m_choix, &ChoixBase::verifie, this, etablirOk);
     connect(m_tabOuvrir, &QTabWidget::currentChanged, this, [this, etablirOk] {
         etablirOk();
@@ -47,6 +39,8 @@ dlgOuvrir::dlgOuvrir(Mode mode, const QList<tModele> &modeles,
         connect(grille, &GrilleEtudes::cellDoubleClicked, this, &dlgOuvrir::accept);
     if (courante)
         grille()->setFocus();
+    else
+        m_choix->donnerFocusChemin();
     etablirOk();
 }
 

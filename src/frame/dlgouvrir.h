@@ -1,8 +1,7 @@
 #pragma once
 
+#include "dialogs/dialogue.h"
 #include "frame/choix.h"
-
-#include <QDialog>
 
 #include <optional>
 
@@ -11,7 +10,7 @@ class GrilleEtudes;
 class QTabWidget;
 
 // Chooses a study that exists, in a case file or among the recent ones, to open or to destroy it.
-class dlgOuvrir : public QDialog {
+class dlgOuvrir : public Dialogue {
     Q_OBJECT
 public:
     enum Mode { Ouverture, Destruction };

@@ -87,7 +87,7 @@ QWidget *ChoixPages::creerMosaique(const OptionsDessin &options) {
     grille->addWidget(m_apercu, 2, 0);
     grille->setVerticalSpacing(6);
     grille->setRowStretch(2, 1);
-    m_premier = btnChoix;
+    setFocusProxy(btnChoix);
 
     // Whoever chooses among the pages of a mosaic wants one.
     for (QRadioButton *option : {optToutes, m_optUnePage})
@@ -96,16 +96,11 @@ QWidget *ChoixPages::creerMosaique(const OptionsDessin &options) {
     connect(btnChoix, &QPushButton::clicked, this, [this, btnChoix] {
         m_optUnePage->click();
         m_apercu->show();
-        m_premier = m_apercu;
+        setFocusProxy(m_apercu);
         m_apercu->setFocus();
         btnChoix->hide();
     });
     return cadre;
-}
-
-// With a focus proxy the Tab key would jump over the options that stand before it.
-void ChoixPages::focusInEvent(QFocusEvent *) {
-    m_premier->setFocus();
 }
 
 const ReglageEntier &ChoixPages::reglageLargeur() const {

@@ -28,9 +28,6 @@ public:
     // Remembers the width for next time. Throws Erreur.
     void enregistrerOptions() const;
 
-protected:
-    void focusInEvent(QFocusEvent *evenement) override;
-
 private:
     // Controls are named after the plan: "opt%1_0" gives optEtapes_0 or optHypotheses_0.
     template <typename T, typename... Arguments>
@@ -53,5 +50,4 @@ private:
     QSpinBox *m_udLargeur;
     QRadioButton *m_optUnePage;
     ApercuPage *m_apercu;
-    QWidget *m_premier; // gets the focus when the page is chosen
 };

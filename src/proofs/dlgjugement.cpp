@@ -72,8 +72,6 @@ void dlgJugement::ajouterOptions(QVBoxLayout &disposition, const tElement &juge)
             u"optJugement_%1"_qs.arg(n),
             STR_DoublerEsperluettes(libelleJugement(Chaines, conceptElement(juge.nType), n)));
         option->setChecked(n == juge.nJugement);
-        if (!option->isChecked())
-            option->setFocusPolicy(Qt::ClickFocus); // Tab comes to the one that is chosen
         m_optJugement->addButton(option, n);
         disposition.addWidget(option);
     }

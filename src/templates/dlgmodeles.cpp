@@ -37,10 +37,6 @@ dlgModeles::dlgModeles(Connexion &modeles, QWidget *parent)
     tete->addWidget(creerOutils());
     m_contenu->addLayout(tete);
     m_contenu->addWidget(m_tabModeles, 1);
-    setTabOrder(m_cboModeles, m_griItems);
-    setTabOrder(m_griItems, m_ediDescription);
-    setTabOrder(m_ediDescription, m_btnOk);
-    setTabOrder(m_btnOk, m_btnAnnuler);
     resize(640, 560);
 
     montrer(m_brouillon.modeles.isEmpty() ? -1 : 0);
@@ -80,6 +76,7 @@ QToolBar *dlgModeles::creerOutils() {
     const auto ajouter = [&](const QString &strCle, const QString &strImage,
                              const QString &strInfoBulle, void (dlgModeles::*operation)()) {
         QAction *action = ajouterBouton(tobOutils, strCle, strImage, strInfoBulle);
+        tobOutils->widgetForAction(action)->setFocusPolicy(Qt::TabFocus);
         connect(action, &QAction::triggered, this, [this, operation] {
             if (prendreSaisies())
                 (this->*operation)();
