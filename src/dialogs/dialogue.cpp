@@ -12,15 +12,17 @@
 #include <QStyle>
 #include <QTabBar>
 #include <QTabWidget>
+#include <QToolButton>
 #include <QVBoxLayout>
 
 namespace {
 
-// A group of options is one stop, the chosen one: the arrows lead to the others.
+// A group of options is one stop, the chosen one: the arrows lead to the others. The buttons of a
+// toolbar are stops, though a click gives them no focus.
 bool estUnArret(const QWidget &controle) {
     if (const auto *option = qobject_cast<const QRadioButton *>(&controle))
         return option->isChecked();
-    return controle.focusPolicy() & Qt::TabFocus;
+    return controle.focusPolicy() & Qt::TabFocus || qobject_cast<const QToolButton *>(&controle);
 }
 
 // The controls that are shown, in the order of their layouts.

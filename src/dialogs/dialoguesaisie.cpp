@@ -11,6 +11,7 @@
 DialogueSaisie::DialogueSaisie(const QString &strNom, const QString &strTab, QWidget *parent)
     : Dialogue(strNom, parent), m_onglets(creerOnglets(strTab)) {
     m_cadDescription = ajouterOnglet(u"Description"_qs, u"cadDescription"_qs);
+    m_onglets->setMinimumWidth(70 * fontMetrics().averageCharWidth()); // a label, and the title
     m_contenu->addWidget(m_onglets);
     m_btnOk->setEnabled(false);
 }

@@ -4,8 +4,8 @@
 #include "foundation/chaines.h"
 #include "foundation/erreur.h"
 
-#include <QBoxLayout>
 #include <QFileDialog>
+#include <QGridLayout>
 #include <QLabel>
 #include <QLineEdit>
 #include <QPushButton>
@@ -45,12 +45,12 @@ ChoixFichier::ChoixFichier(const QString &strNom, int nTexte, Contenu contenu, D
     , m_ediNom(creerControle<QLineEdit>(u"ediNomFichier"_qs + strNom)) {
     auto *btnChoisir = creerControle<QPushButton>(u"btnChoisir"_qs + strNom, u"Choisir..."_qs);
     btnChoisir->setAutoDefault(false);
-    auto *disposition = new QHBoxLayout(this);
+    auto *disposition = new QGridLayout(this);
     disposition->setContentsMargins({});
     disposition->addWidget(
-        creerControle<QLabel>(u"staTexte_%1"_qs.arg(nTexte), u"Nom du fichier :"_qs));
-    disposition->addWidget(m_ediNom, 1);
-    disposition->addWidget(btnChoisir);
+        creerControle<QLabel>(u"staTexte_%1"_qs.arg(nTexte), u"Nom du fichier :"_qs), 0, 0);
+    disposition->addWidget(m_ediNom, 1, 0);
+    disposition->addWidget(btnChoisir, 1, 1);
     setFocusProxy(m_ediNom);
 
     connect(m_ediNom, &QLineEdit::textChanged, this, &ChoixFichier::change);

@@ -6,6 +6,7 @@
 #include "foundation/message.h"
 #include "foundation/odbc.h"
 #include "foundation/reglages.h"
+#include "foundation/style.h"
 
 #include <QDir>
 #include <QLibraryInfo>
@@ -99,6 +100,7 @@ int demarrer(const OuvrirCadre &ouvrirCadre) {
     QApplication::setApplicationName(u"Varek"_qs);
     QApplication::setApplicationVersion(QStringLiteral(VAREK_VERSION));
     QApplication::setWindowIcon(iconeVarek());
+    QApplication::setStyle(new StyleVarek);
     parlerFrancais();
 
     QLockFile verrou(cheminVerrou());

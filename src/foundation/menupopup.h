@@ -11,3 +11,7 @@ QAction *GererMenuPopup(QMenu &menu, QPoint point = QCursor::pos());
 
 // A popup menu is open, or was dismissed only just now: a click on a plan was meant for it.
 bool menuPopupOuvert();
+
+// An access key that several entries share goes to those that can be chosen, and starts the entry
+// when only one is left. Left to itself, Qt counts the grey ones too and gets stuck on them.
+void reglerTouchesAcces(QMenu &menu);

@@ -74,6 +74,8 @@ ChoixBase::ChoixBase(Usage usage, const QList<tModele> &modeles,
             verifier();
     });
     connect(m_cboBases, &QComboBox::editTextChanged, this, &ChoixBase::modifierTexte);
+    // Leaving a path that the history holds is no choice from the list: Tab goes its usual way.
+    disconnect(m_cboBases->lineEdit(), &QLineEdit::editingFinished, m_cboBases, nullptr);
     connect(m_cboBases->lineEdit(), &QLineEdit::editingFinished, this, &ChoixBase::verifier);
     connect(m_cboBases, &QComboBox::activated, this, [this] {
         verifier();

@@ -2,6 +2,7 @@
 
 #include "foundation/chaines.h"
 #include "foundation/icones.h"
+#include "foundation/menupopup.h"
 #include "workbench/atelier.h"
 
 #include <QActionGroup>
@@ -59,6 +60,7 @@ Menus::Menus(QMainWindow &fenetre, const Commandes &commandes, bool bModeDebug)
 QMenu *Menus::ajouterMenu(const QString &strNom, const QString &strTitre, QMenu *parent) {
     QMenu *menu = parent ? parent->addMenu(strTitre) : m_fenetre.menuBar()->addMenu(strTitre);
     menu->setObjectName(strNom + u"Popup"_qs);
+    reglerTouchesAcces(*menu);
     m_menus.insert(strNom, menu);
     return menu;
 }

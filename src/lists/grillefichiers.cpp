@@ -108,7 +108,6 @@ QWidget *GrilleFichiers::construireBarre() {
         QAction *action = barre->addAction(icone(strImage), strTexte);
         action->setObjectName(u"tobAcceder_"_qs + strCle);
         action->setToolTip(strTexte);
-        barre->widgetForAction(action)->setFocusPolicy(Qt::TabFocus);
         connect(action, &QAction::triggered, this, [this, faire] {
             if (conclureSaisie())
                 (this->*faire)();

@@ -69,6 +69,20 @@ void ApercuPage::paintEvent(QPaintEvent *) {
     AFE_DessinerVue(page, surface);
 }
 
+// An arrow moves the page by a tenth of its size, as far as its corner stays on the plan.
+void ApercuPage::keyPressEvent(QKeyEvent *evenement) {
+    const int nTouche = evenement->key();
+    const QPoint sens((nTouche == Qt::Key_Right) - (nTouche == Qt::Key_Left),
+                      (nTouche == Qt::Key_Down) - (nTouche == Qt::Key_Up));
+    if (sens.isNull())
+        return QFrame::keyPressEvent(evenement);
+    m_page.moveTo(
+        qBound<double>(0, m_page.x() + sens.x() * m_page.width() / 10, m_plan.taille().width()),
+        qBound<double>(0, m_page.y() + sens.y() * m_page.height() / 10, m_plan.taille().height()));
+    Q_EMIT pageSaisie();
+    update();
+}
+
 void ApercuPage::mousePressEvent(QMouseEvent *evenement) {
     const QPointF souris = logique(*evenement);
     if (estSurPage(souris)) {

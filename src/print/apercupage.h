@@ -9,7 +9,7 @@
 
 #include <optional>
 
-// A whole plan, reduced to the widget, on which the user drags the rectangle of one page.
+// A whole plan, reduced to the widget, on which the user moves the rectangle of one page.
 class ApercuPage : public QFrame {
     Q_OBJECT
 public:
@@ -28,6 +28,7 @@ Q_SIGNALS:
 
 protected:
     void paintEvent(QPaintEvent *evenement) override;
+    void keyPressEvent(QKeyEvent *evenement) override;
     void mousePressEvent(QMouseEvent *evenement) override;
     void mouseMoveEvent(QMouseEvent *evenement) override;
     void mouseReleaseEvent(QMouseEvent *evenement) override;

@@ -8,7 +8,7 @@
 
 #include <QActionGroup>
 #include <QComboBox>
-#include <QGridLayout>
+#include <QHBoxLayout>
 #include <QLabel>
 #include <QPushButton>
 #include <QToolBar>
@@ -42,13 +42,14 @@ ChoixImprimante::ChoixImprimante(Imprimante &imprimante, QWidget *parent)
     btnProprietes->setAutoDefault(false);
     connect(btnProprietes, &QPushButton::clicked, this, &ChoixImprimante::regler);
     m_staOrientation = creerControle<QLabel>(u"staOrientation"_qs);
+    m_staOrientation->setMinimumWidth(24 * fontMetrics().averageCharWidth()); // for either text
 
-    auto *grille = new QGridLayout(this);
-    grille->addWidget(cboImprimantes, 0, 0, 1, 2);
-    grille->addWidget(btnProprietes, 0, 2);
-    grille->addWidget(creerOrientations(), 1, 0);
-    grille->addWidget(m_staOrientation, 1, 1);
-    grille->setColumnStretch(1, 1);
+    // One row: a small screen needs its height for the preview.
+    auto *rangee = new QHBoxLayout(this);
+    rangee->addWidget(cboImprimantes, 1);
+    rangee->addWidget(btnProprietes);
+    rangee->addWidget(creerOrientations());
+    rangee->addWidget(m_staOrientation);
     montrer();
 }
 
@@ -58,7 +59,6 @@ QToolBar *ChoixImprimante::creerOrientations() {
     const auto ajouter = [&](const QString &strCle, QPageLayout::Orientation orientation) {
         QAction *action = groupe->addAction(ajouterBouton(tobOrientation, strCle, strCle, strCle));
         action->setCheckable(true);
-        tobOrientation->widgetForAction(action)->setFocusPolicy(Qt::TabFocus);
         connect(action, &QAction::triggered, this, [=, this] { orienter(orientation); });
         return action;
     };

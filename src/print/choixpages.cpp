@@ -82,11 +82,13 @@ QWidget *ChoixPages::creerMosaique(const OptionsDessin &options) {
     auto *grille = new QGridLayout(cadre);
     grille->setContentsMargins(24, 0, 0, 0);
     grille->addWidget(optToutes, 0, 0);
-    grille->addWidget(m_optUnePage, 1, 0);
-    grille->addWidget(btnChoix, 2, 0, Qt::AlignTop | Qt::AlignLeft);
-    grille->addWidget(m_apercu, 2, 0);
+    grille->addWidget(m_optUnePage, 0, 1);
+    grille->addWidget(btnChoix, 1, 1, Qt::AlignTop | Qt::AlignLeft);
+    grille->addWidget(m_apercu, 1, 0, 1, 2);
+    grille->setHorizontalSpacing(24);
     grille->setVerticalSpacing(6);
-    grille->setRowStretch(2, 1);
+    grille->setColumnStretch(1, 1);
+    grille->setRowStretch(1, 1);
     setFocusProxy(btnChoix);
 
     // Whoever chooses among the pages of a mosaic wants one.

@@ -81,11 +81,8 @@ QToolBar *PageEtat::creerOutils() {
     auto *outils = creerControle<QToolBar>(u"tobSelection"_qs);
     outils->setIconSize({20, 20});
     const auto ajouter = [&](const QString &strCle, const QString &strBulle, Qt::CheckState coche) {
-        QAction *action =
-            outils->addAction(icone(strCle), strBulle, this, [=, this] { cocherTout(coche); });
-        QWidget *bouton = outils->widgetForAction(action);
-        bouton->setObjectName(u"tobSelection_"_qs + strCle);
-        bouton->setFocusPolicy(Qt::TabFocus);
+        connect(ajouterBouton(outils, strCle, strCle, strBulle), &QAction::triggered, this,
+                [=, this] { cocherTout(coche); });
     };
     ajouter(u"Aucun"_qs, u"Désélectionner tout"_qs, Qt::Unchecked);
     ajouter(u"Tous"_qs, u"Sélectionner tout"_qs, Qt::Checked);

@@ -76,7 +76,6 @@ QToolBar *dlgModeles::creerOutils() {
     const auto ajouter = [&](const QString &strCle, const QString &strImage,
                              const QString &strInfoBulle, void (dlgModeles::*operation)()) {
         QAction *action = ajouterBouton(tobOutils, strCle, strImage, strInfoBulle);
-        tobOutils->widgetForAction(action)->setFocusPolicy(Qt::TabFocus);
         connect(action, &QAction::triggered, this, [this, operation] {
             if (prendreSaisies())
                 (this->*operation)();

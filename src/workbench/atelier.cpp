@@ -9,8 +9,10 @@
 #include <QCloseEvent>
 #include <QDialog>
 #include <QFileInfo>
+#include <QGuiApplication>
 #include <QMdiArea>
 #include <QMdiSubWindow>
+#include <QShortcut>
 #include <QTabBar>
 #include <QTabWidget>
 #include <QVBoxLayout>
@@ -63,6 +65,8 @@ Atelier::Atelier(EtudeChargee etude, std::shared_ptr<Connexion> connexion, Cadre
         indiquerVue();
         Q_EMIT etatChange();
     });
+    tournerOngletsPar(Qt::CTRL | Qt::Key_PageDown, 1);
+    tournerOngletsPar(Qt::CTRL | Qt::Key_PageUp, -1);
     suivrePlan(m_etapes);
     suivrePlan(m_hypotheses);
     connect(&m_etude, &EtudeOuverte::changee, this, &Atelier::montrer);
@@ -81,6 +85,19 @@ Atelier::~Atelier() {
         m_equipements.pop_back();
     m_tabAffichage->disconnect(this);
     delete m_tabAffichage;
+}
+
+// Ctrl+Tab goes to the next study, and no menu leads to the actors.
+void Atelier::tournerOngletsPar(const QKeySequence &touches, int nPas) {
+    const auto tourner = [this, nPas] {
+        // Not in the middle of a drag, whose release would be lost.
+        if (QGuiApplication::mouseButtons() || !SortirModeGestionShift())
+            return;
+        const int nNombre = m_tabAffichage->count();
+        m_tabAffichage->setCurrentIndex((m_tabAffichage->currentIndex() + nPas + nNombre) %
+                                        nNombre);
+    };
+    new QShortcut(touches, this, this, tourner, Qt::WidgetWithChildrenShortcut);
 }
 
 void Atelier::suivrePlan(PagePlan *plan) {

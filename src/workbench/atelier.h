@@ -91,6 +91,7 @@ protected:
     void closeEvent(QCloseEvent *evenement) override;
 
 private:
+    void tournerOngletsPar(const QKeySequence &touches, int nPas);
     void suivrePlan(PagePlan *plan);
     void montrer();
     void appliquerReglages();

@@ -1,1 +1,2 @@
+varek_test(dialogs/clavier fenetres)
 varek_test(dialogs/saisies fenetres)

@@ -1,0 +1,23 @@
+#include "foundation/style.h"
+
+#include <QStyleOptionButton>
+
+int StyleVarek::styleHint(StyleHint trait, const QStyleOption *option, const QWidget *controle,
+                          QStyleHintReturn *retour) const {
+    if (trait == SH_DialogButtonBox_ButtonsHaveIcons)
+        return false;
+    return QProxyStyle::styleHint(trait, option, controle, retour);
+}
+
+// Fusion outlines a box with the window's colour, darkened: on a dark desktop, black on black.
+void StyleVarek::drawPrimitive(PrimitiveElement element, const QStyleOption *option,
+                               QPainter *peintre, const QWidget *controle) const {
+    const auto *bouton = qstyleoption_cast<const QStyleOptionButton *>(option);
+    const bool bCase = element == PE_IndicatorCheckBox || element == PE_IndicatorRadioButton;
+    if (!bCase || !bouton || bouton->palette.color(QPalette::Window).lightness() >= 128 ||
+        baseStyle()->name() != u"fusion")
+        return QProxyStyle::drawPrimitive(element, option, peintre, controle);
+    QStyleOptionButton eclairci = *bouton;
+    eclairci.palette.setColor(QPalette::Window, bouton->palette.color(QPalette::Text));
+    QProxyStyle::drawPrimitive(element, &eclairci, peintre, controle);
+}

@@ -1,0 +1,13 @@
+#pragma once
+
+#include <QProxyStyle>
+
+// The desktop's style, but the buttons of Qt's own boxes have no pictures, like those of our
+// dialogs, and an empty check box shows on a dark ground.
+class StyleVarek : public QProxyStyle {
+public:
+    int styleHint(StyleHint trait, const QStyleOption *option, const QWidget *controle,
+                  QStyleHintReturn *retour) const override;
+    void drawPrimitive(PrimitiveElement element, const QStyleOption *option, QPainter *peintre,
+                       const QWidget *controle) const override;
+};

@@ -1,0 +1,92 @@
+#include "dialogs/dialogue.h"
+#include "foundation/menupopup.h"
+
+#include <QBoxLayout>
+#include <QLineEdit>
+#include <QMenu>
+#include <QRadioButton>
+#include <QScreen>
+#include <QTabWidget>
+#include <QToolBar>
+#include <QtTest>
+
+namespace {
+
+// Its controls are made in another order than they stand in, and each page begins in its middle.
+class Exemple : public Dialogue {
+public:
+    Exemple() : Dialogue(u"exemple"_qs, nullptr) {
+        auto *milieu = creerControle<QLineEdit>(u"milieu"_qs, this);
+        auto *autre = creerControle<QLineEdit>(u"autre"_qs, this);
+        auto *gris = creerControle<QLineEdit>(u"gris"_qs);
+        gris->setEnabled(false);
+        auto *choisie = creerControle<QRadioButton>(u"choisie"_qs);
+        auto *barre = new QToolBar;
+        barre->widgetForAction(barre->addAction(u"Outil"_qs))->setObjectName(u"outil"_qs);
+
+        QTabWidget *onglets = creerOnglets(u"onglets"_qs);
+        QVBoxLayout *page = ajouterPage(onglets, u"Un"_qs, u"un"_qs, milieu);
+        for (QWidget *controle : QWidgetList{new QRadioButton, choisie, milieu, gris, barre})
+            page->addWidget(controle);
+        choisie->setChecked(true);
+        ajouterPage(onglets, u"Deux"_qs, u"deux"_qs, autre)->addWidget(autre);
+        m_contenu->addWidget(onglets);
+        milieu->setFocus();
+    }
+
+    // The controls that the focus goes through.
+    QString taper(int nFois, Qt::Key touche, Qt::KeyboardModifiers modificateurs = {}) {
+        QStringList noms;
+        while (noms.size() < nFois) {
+            QTest::keyClick(focusWidget(), touche, modificateurs);
+            noms += focusWidget()->objectName();
+        }
+        return noms.join(u' ');
+    }
+};
+
+} // namespace
+
+// What every dialog and every menu does for a user without a mouse, or with a small screen.
+class TestClavier : public QObject {
+    Q_OBJECT
+
+private Q_SLOTS:
+    void tabFaitLeTour() {
+        Exemple dialogue;
+        dialogue.show();
+        QVERIFY(QTest::qWaitForWindowActive(&dialogue));
+        QCOMPARE(dialogue.taper(5, Qt::Key_Tab), u"outil btnOk btnAnnuler choisie milieu"_qs);
+        QCOMPARE(dialogue.taper(3, Qt::Key_Backtab), u"choisie btnAnnuler btnOk"_qs);
+        // From a button as from a page.
+        QCOMPARE(dialogue.taper(3, Qt::Key_Tab, Qt::ControlModifier), u"autre milieu autre"_qs);
+        QCOMPARE(dialogue.taper(3, Qt::Key_Tab), u"btnOk btnAnnuler autre"_qs);
+    }
+
+    void unDialogueTientDansLEcran() {
+        Exemple dialogue;
+        dialogue.resize(5000, 5000);
+        dialogue.show();
+        QVERIFY(dialogue.screen()->availableGeometry().contains(dialogue.geometry()));
+    }
+
+    void uneEntreeGriseNePrendPasLaTouche() {
+        QMenu menu;
+        reglerTouchesAcces(menu);
+        menu.addAction(u"Dé&ployer"_qs)->setEnabled(false);
+        const QSignalSpy parametres(menu.addAction(u"&Paramètres"_qs), &QAction::triggered);
+        menu.popup({});
+        QTest::keyClick(&menu, Qt::Key_P);
+        QCOMPARE(parametres.size(), 1);
+
+        // Two that can be chosen take turns, and wait for Enter.
+        const QAction *porter = menu.addAction(u"&Porter"_qs);
+        menu.popup({});
+        QTest::keyClicks(&menu, u"pp"_qs);
+        QCOMPARE(menu.activeAction(), porter);
+        QCOMPARE(parametres.size(), 1);
+    }
+};
+
+QTEST_MAIN(TestClavier)
+#include "clavier.moc"
