@@ -180,7 +180,7 @@ void Classeur::fermer() {
     const LocaleC locale;
     if (workbook_close(m_classeur.release()) != LXW_NO_ERROR ||
         !estArchiveEntiere(m_fichier.chemin()))
-        throw m_fichier.erreur(u"Le disque est peut-être plein, ou le réseau interrompu."_qs);
+        throw m_fichier.erreurEcourte();
 }
 
 } // namespace

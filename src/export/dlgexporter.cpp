@@ -104,14 +104,15 @@ void dlgExporter::autoriser() {
 }
 
 // What can't be remembered is exported all the same.
-void dlgExporter::enregistrerOptions() const {
+std::optional<Erreur> dlgExporter::enregistrerOptions() const {
     try {
         SYS_EcrireLongRegistration(reglage::CouleurEtapes, m_chkCouleurEtapes->isChecked());
         SYS_EcrireLongRegistration(reglage::CouleurFlux, m_chkCouleurFlux->isChecked());
         SYS_EcrireLongRegistration(reglage::CouleurElements, m_chkCouleurElements->isChecked());
         m_etat->enregistrerOptions();
+        return {};
     } catch (const Erreur &erreur) {
-        MSG_Afficher(erreur);
+        return erreur;
     }
 }
 
@@ -121,7 +122,7 @@ void dlgExporter::refuser() {
 }
 
 void dlgExporter::accept() {
-    enregistrerOptions();
+    const std::optional<Erreur> echecOptions = enregistrerOptions();
     QString strChemin;
     try {
         strChemin = fichier().chemin();
@@ -135,16 +136,19 @@ void dlgExporter::accept() {
                            Boutons::QuestionAnnuler, u"btnOk_Click"_qs)
             : Reponse::Oui;
     if (reponse == Reponse::Oui)
-        lancer(strChemin);
+        lancer(strChemin, echecOptions);
     else if (reponse == Reponse::Non)
         reject();
     else
         refuser();
 }
 
-void dlgExporter::lancer(const QString &strChemin) {
+// A full disk stops the options and the export alike, and is told once.
+void dlgExporter::lancer(const QString &strChemin, const std::optional<Erreur> &echecOptions) {
     if (!accomplir(*m_tabExporter, [&] { return exporter(strChemin); }))
         reject();
+    else if (echecOptions)
+        MSG_Afficher(*echecOptions);
 }
 
 bool dlgExporter::exporter(const QString &strChemin) {

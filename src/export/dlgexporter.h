@@ -2,7 +2,10 @@
 
 #include "dialogs/dialoguetache.h"
 #include "export/choixfichier.h"
+#include "foundation/erreur.h"
 #include "plans/drawing/planentier.h"
+
+#include <optional>
 
 class Atelier;
 class ChoixDepart;
@@ -30,9 +33,9 @@ private:
 
     ChoixFichier &fichier() const;
     void autoriser();
-    void enregistrerOptions() const;
+    std::optional<Erreur> enregistrerOptions() const;
     void refuser();
-    void lancer(const QString &strChemin);
+    void lancer(const QString &strChemin, const std::optional<Erreur> &echecOptions);
     bool exporter(const QString &strChemin);
 
     const ModeleEtude m_modele;

@@ -33,9 +33,11 @@ QString Remplacement::chemin() const {
 
 void Remplacement::ecrire(const QByteArray &octets) {
     QFile fichier(chemin());
-    if (!fichier.open(QIODevice::WriteOnly) || fichier.write(octets) != octets.size() ||
-        !fichier.flush())
+    if (!fichier.open(QIODevice::WriteOnly))
         throw erreur(fichier.errorString());
+    // Of a write that was cut short Qt knows no reason.
+    if (fichier.write(octets) != octets.size() || !fichier.flush())
+        throw erreurEcourte();
 }
 
 void Remplacement::valider() {
@@ -56,4 +58,8 @@ void Remplacement::valider() {
 Erreur Remplacement::erreur(const QString &strRaison) const {
     return {u"Le fichier \"%1\" n'a pas pu être écrit.\n%2"_qs.arg(m_strCible, strRaison),
             u"Remplacement"_qs};
+}
+
+Erreur Remplacement::erreurEcourte() const {
+    return erreur(u"Le disque est peut-être plein, ou le réseau interrompu."_qs);
 }

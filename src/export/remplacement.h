@@ -20,6 +20,8 @@ public:
 
     // That the target can't be written, and why.
     Erreur erreur(const QString &strRaison) const;
+    // That it was cut short.
+    Erreur erreurEcourte() const;
 
 private:
     QString m_strCible;

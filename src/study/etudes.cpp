@@ -17,15 +17,12 @@ void creerBaseAffaire(const QString &strBase, const QString &strBaseSource) {
                      "données source ["_qs +
                          strBaseSource + u"] n'existe pas."_qs,
                      u"Creer"_qs);
-    QFile source(strBaseSource);
-    if (!source.copy(strBase)) {
+    if (!QFile::copy(strBaseSource, strBase)) {
         // Another user may have made it in this very moment: then it is there to be used.
         if (QFile::exists(strBase))
             return;
         throw Erreur(u"Impossible de créer la base de données ["_qs + strBase +
-                         u"] : vérifiez vos droits sur son dossier, et la place sur le disque."
-                         "\n\n"_qs +
-                         source.errorString(),
+                         u"] : vérifiez vos droits sur son dossier, et la place sur le disque."_qs,
                      u"Creer"_qs);
     }
     // Colleagues work in it too: it takes the rights of any new file, not those of the source.

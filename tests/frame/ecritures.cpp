@@ -284,7 +284,7 @@ void TestEcritures::tenter(int n) {
     if (m_cas.strFichier.isEmpty())
         m_disque.emplace(n);
     else
-        m_place.emplace(512 * (n + 1) * (n + 1)); // the settings fit into the least
+        m_place.emplace(512 * n * (n - 1)); // at first not even the settings fit
     m_alice->enchainer({suite(m_cas.ecrire), [this, n](Enqueteur &) { constater(n); }});
 }
 
@@ -318,7 +318,7 @@ void TestEcritures::verifierMessages(int nNombre) {
     QVERIFY2(messages.size() == nNombre, qUtf8Printable(messages.join(" / ")));
     for (const QString &strMessage : messages)
         QVERIFY2(strMessage.contains(m_dossier.path()) &&
-                     strMessage.contains(QRegularExpression("disque|n'a pas pu être écrit")),
+                     strMessage.contains("disque"),
                  qUtf8Printable(strMessage));
 }
 
