@@ -25,6 +25,11 @@ inline QStringList entourage(const ModeleEtude &modele) {
     return textes;
 }
 
+inline ListesAffaire listesMontrees(const Atelier &fenetre) {
+    const AffaireOuverte &affaire = fenetre.etude().affaire();
+    return {affaire.temoins.objets(), affaire.pieces.objets(), affaire.acteurs.objets()};
+}
+
 // Another user reads the study: it must be the one on the screen. Answers what differs first.
 inline QString ecartAvecFichier(const Atelier &fenetre) {
     Cadre &cadre = fenetre.cadre();
@@ -34,9 +39,7 @@ inline QString ecartAvecFichier(const Atelier &fenetre) {
     CAL_CalculerTraces(lue.modele, cadre.reglages().bPlacementAutoLibelles);
     if (!(lignesRelues(lue.modele) == lignesRelues(vu)))
         return u"the file holds other rows than the screen"_qs;
-    const AffaireOuverte &affaire = fenetre.etude().affaire();
-    if (lue.listes !=
-        ListesAffaire{affaire.temoins.objets(), affaire.pieces.objets(), affaire.acteurs.objets()})
+    if (lue.listes != listesMontrees(fenetre))
         return u"the file holds other lists than the screen"_qs;
     const QStringList ecran = dessin(vu) + entourage(vu);
     const QStringList fichier = dessin(lue.modele) + entourage(lue.modele);

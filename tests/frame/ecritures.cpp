@@ -197,6 +197,15 @@ Dossier lireDossier(const QDir &dossier) {
     return contenu;
 }
 
+using Ecran = QList<std::pair<ModeleEtude, ListesAffaire>>; // by window
+
+Ecran regarder(const Enqueteur &e) {
+    Ecran ecran;
+    for (const wndEtude *etude : e.etudes())
+        ecran.emplaceBack(etude->modele(), listesMontrees(*etude));
+    return ecran;
+}
+
 } // namespace
 
 Q_DECLARE_METATYPE(Cas)
@@ -230,6 +239,7 @@ private:
     Cas m_cas;
     Dossier m_fichiers;
     QMap<QString, QList<QStringList>> m_tables;
+    Ecran m_ecran;
     bool m_bResteVu = false;
     std::optional<DisquePlein> m_disque;
     std::optional<PlaceLimitee> m_place;
@@ -275,6 +285,7 @@ void TestEcritures::disquePlein() {
         verifierMessages(0);
         m_fichiers = lireDossier(m_dossier);
         m_tables = lireTables();
+        m_ecran = regarder(*m_alice);
         tenter(1);
     };
     m_alice->faire({suite(cas.avant), commencer, fermerTout});
@@ -296,15 +307,18 @@ void TestEcritures::constater(int n) {
     QVERIFY2(!bFait || !bRefus || m_cas.nNbMessagesEnsuite, "it is done, though a write failed");
     verifierMessages(!bFait ? 1 : bRefus ? *m_cas.nNbMessagesEnsuite : 0);
     QVERIFY2(!QApplication::overrideCursor(), "the hourglass has stayed");
+    const Dossier avant = std::exchange(m_fichiers, lireDossier(m_dossier));
+    const Ecran vu = std::exchange(m_ecran, regarder(*m_alice));
+    if (!bFait && m_fichiers == avant && m_ecran == vu)
+        return tenter(n + 1);
+
     for (const wndEtude *etude : m_alice->etudes())
         QCOMPARE(ecartAvecFichier(*etude), QString());
     if (bFait) {
         QVERIFY2(n > 1 || m_bResteVu, "it never failed");
         return;
     }
-    const Dossier avant = std::exchange(m_fichiers, lireDossier(m_dossier));
-    if (m_fichiers == avant)
-        return tenter(n + 1);
+    QCOMPARE(m_ecran.size(), vu.size());
     QCOMPARE(m_fichiers.keys(), avant.keys());
     QCOMPARE(m_fichiers.value("ancien.xlsx"), avant.value("ancien.xlsx"));
     QVERIFY(lireTables() == m_tables);
@@ -317,8 +331,7 @@ void TestEcritures::verifierMessages(int nNombre) {
     const QStringList messages = m_alice->prendreMessages();
     QVERIFY2(messages.size() == nNombre, qUtf8Printable(messages.join(" / ")));
     for (const QString &strMessage : messages)
-        QVERIFY2(strMessage.contains(m_dossier.path()) &&
-                     strMessage.contains("disque"),
+        QVERIFY2(strMessage.contains(m_dossier.path()) && strMessage.contains("disque"),
                  qUtf8Printable(strMessage));
 }
 
