@@ -108,11 +108,13 @@ void Dialogue::keyPressEvent(QKeyEvent *evenement) {
         QDialog::keyPressEvent(evenement);
 }
 
-// The frame isn't known yet: there is room for two title bars.
+// Qt would give it two thirds of the screen at most, or else any size that it asks for. The frame
+// isn't known yet: there is room for two title bars.
 void Dialogue::showEvent(QShowEvent *evenement) {
     const int nCadre = 2 * style()->pixelMetric(QStyle::PM_TitleBarHeight, nullptr, this);
+    const QSize voulue = testAttribute(Qt::WA_Resized) ? size() : size().expandedTo(sizeHint());
     if (!evenement->spontaneous())
-        resize(size().boundedTo(screen()->availableSize() - QSize(nCadre, nCadre)));
+        resize(voulue.boundedTo(screen()->availableSize() - QSize(nCadre, nCadre)));
     QDialog::showEvent(evenement);
 }
 
