@@ -76,7 +76,8 @@ void dlgFiche::ajouterLibelle() {
 
 void dlgFiche::ajouterFichiers() {
     m_fichiers = new GrilleFichiers(m_affaire.strPathBase());
-    ajouterOnglet(u"Fichiers associés"_qs, u"cadFichiers"_qs)->addWidget(m_fichiers);
+    ajouterPage(m_onglets, u"Fichiers associés"_qs, u"cadFichiers"_qs, m_fichiers)
+        ->addWidget(m_fichiers);
     connect(m_fichiers, &GrilleFichiers::changee, this, &dlgFiche::changer);
 }
 

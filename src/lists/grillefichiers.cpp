@@ -1,6 +1,7 @@
 #include "lists/grillefichiers.h"
 
 #include "dialogs/dialogue.h"
+#include "dialogs/saisiecellule.h"
 #include "foundation/icones.h"
 #include "foundation/message.h"
 #include "lists/fichiersattaches.h"
@@ -10,16 +11,15 @@
 #include <QKeyEvent>
 #include <QLineEdit>
 #include <QPointer>
-#include <QStyledItemDelegate>
 #include <QTableWidget>
 #include <QToolBar>
 #include <QVBoxLayout>
 
 // The box in which a path is typed. It leaves the table to whoever listens to it.
-class SaisieChemin : public QStyledItemDelegate {
+class SaisieChemin : public SaisieCellule {
     Q_OBJECT
 public:
-    using QStyledItemDelegate::QStyledItemDelegate;
+    using SaisieCellule::SaisieCellule;
 
     QWidget *createEditor(QWidget *parent, const QStyleOptionViewItem &,
                           const QModelIndex &) const override {
@@ -38,7 +38,7 @@ public:
     void destroyEditor(QWidget *boite, const QModelIndex &index) const override {
         if (boite == m_boite)
             m_boite.clear();
-        QStyledItemDelegate::destroyEditor(boite, index);
+        SaisieCellule::destroyEditor(boite, index);
     }
 
     void conclure() {
@@ -64,7 +64,7 @@ protected:
                 return true;
             }
         }
-        return QStyledItemDelegate::eventFilter(objet, evenement);
+        return SaisieCellule::eventFilter(objet, evenement);
     }
 
 private:
@@ -90,9 +90,8 @@ GrilleFichiers::GrilleFichiers(const QString &strPathBase, QWidget *parent)
 
     auto *disposition = new QVBoxLayout(this);
     disposition->setContentsMargins({});
-    // The table first, so that the keyboard comes to it before the buttons.
+    disposition->addWidget(construireBarre(), 0, Qt::AlignRight);
     disposition->addWidget(m_table);
-    disposition->insertWidget(0, construireBarre(), 0, Qt::AlignRight);
     setFocusProxy(m_table);
 
     connect(m_saisie, &SaisieChemin::tape, this, &GrilleFichiers::changee);

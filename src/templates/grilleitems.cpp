@@ -1,18 +1,17 @@
 #include "templates/grilleitems.h"
 
+#include "dialogs/saisiecellule.h"
 #include "foundation/litteraux.h"
 
 #include <QHeaderView>
 #include <QKeyEvent>
 #include <QLineEdit>
-#include <QStyledItemDelegate>
 
 namespace {
 
-class SaisieTraduction : public QStyledItemDelegate {
+class SaisieTraduction : public SaisieCellule {
 public:
-    explicit SaisieTraduction(GrilleItems *grille)
-        : QStyledItemDelegate(grille), m_grille(grille) {}
+    explicit SaisieTraduction(GrilleItems *grille) : SaisieCellule(grille), m_grille(grille) {}
 
     QWidget *createEditor(QWidget *parent, const QStyleOptionViewItem &,
                           const QModelIndex &) const override {

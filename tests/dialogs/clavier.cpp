@@ -1,4 +1,5 @@
 #include "dialogs/dialogue.h"
+#include "dialogs/saisiecellule.h"
 #include "foundation/menupopup.h"
 
 #include <QBoxLayout>
@@ -6,6 +7,7 @@
 #include <QMenu>
 #include <QRadioButton>
 #include <QScreen>
+#include <QTableWidget>
 #include <QTabWidget>
 #include <QToolBar>
 #include <QtTest>
@@ -61,6 +63,25 @@ private Q_SLOTS:
         // From a button as from a page.
         QCOMPARE(dialogue.taper(3, Qt::Key_Tab, Qt::ControlModifier), u"autre milieu autre"_qs);
         QCOMPARE(dialogue.taper(3, Qt::Key_Tab), u"btnOk btnAnnuler autre"_qs);
+    }
+
+    void tabSortDUneCellule() {
+        Exemple dialogue;
+        auto *table = new QTableWidget(2, 1);
+        table->setTabKeyNavigation(false);
+        table->setItemDelegate(new SaisieCellule(table));
+        dialogue.findChild<QWidget *>(u"un"_qs)->layout()->addWidget(table);
+        dialogue.show();
+        QVERIFY(QTest::qWaitForWindowActive(&dialogue));
+        const auto quitter = [&](int nRangee, Qt::KeyboardModifiers modificateurs) {
+            table->setFocus();
+            table->setCurrentCell(nRangee, 0);
+            dialogue.taper(2, Qt::Key_A);
+            const QString strSuivant = dialogue.taper(1, Qt::Key_Tab, modificateurs);
+            return table->model()->index(nRangee, 0).data().toString() + u' ' + strSuivant;
+        };
+        QCOMPARE(quitter(0, {}), u"aa btnOk"_qs);
+        QCOMPARE(quitter(1, Qt::ControlModifier), u"aa autre"_qs);
     }
 
     void unDialogueTientDansLEcran() {
