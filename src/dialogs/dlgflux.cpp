@@ -127,7 +127,8 @@ void dlgFlux::ajouterDessin(const FluxChoisi &flux) {
     cadDessin->addStretch();
 
     connect(m_onglets, &QTabWidget::currentChanged, this, [this](int nOnglet) {
-        const QList<QWidget *> dessin{m_chkTrace, m_chkLibelle, m_chkAncrage, m_btnAnnuler};
+        const QList<QWidget *> dessin{m_chkTrace, m_chkLibelle, m_chkAncrage, m_btnOk,
+                                      m_btnAnnuler};
         if (nOnglet == 1)
             (*std::ranges::find_if(dessin, &QWidget::isEnabled))->setFocus();
     });

@@ -217,7 +217,8 @@ void dlgModeles::accept() {
 
 // Enter and Escape end the typing of a text: one too many must not end an hour's work.
 void dlgModeles::keyPressEvent(QKeyEvent *evenement) {
-    if (!m_btnOk->isEnabled())
+    if (!m_btnOk->isEnabled() || evenement->key() == Qt::Key_Tab ||
+        evenement->key() == Qt::Key_Backtab)
         Dialogue::keyPressEvent(evenement);
 }
 
