@@ -4,11 +4,11 @@
 
 #include <QCheckBox>
 #include <QDialogButtonBox>
-#include <QKeyEvent>
 #include <QLabel>
 #include <QPushButton>
 #include <QRadioButton>
 #include <QScreen>
+#include <QShortcut>
 #include <QStyle>
 #include <QTabBar>
 #include <QTabWidget>
@@ -57,6 +57,9 @@ Dialogue::Dialogue(const QString &strNom, QWidget *parent)
     m_btnAnnuler->setObjectName(u"btnAnnuler"_qs);
     connect(m_boutons, &QDialogButtonBox::accepted, this, &QDialog::accept);
     connect(m_boutons, &QDialogButtonBox::rejected, this, &QDialog::reject);
+    // As a key, Ctrl+Tab wouldn't reach the tabs from the buttons, nor from a drop-down list.
+    new QShortcut(QKeySequence::NextChild, this, [this] { changerOnglet(1); });
+    new QShortcut(QKeySequence::PreviousChild, this, [this] { changerOnglet(-1); });
 
     auto *disposition = new QVBoxLayout(this);
     disposition->addLayout(m_contenu, 1);
@@ -97,15 +100,18 @@ bool Dialogue::focusNextPrevChild(bool bSuivant) {
     return false;
 }
 
-// A strip of tabs only hears Ctrl+Tab from its own pages. Here it comes from the other controls.
-void Dialogue::keyPressEvent(QKeyEvent *evenement) {
+// The strip of tabs that holds the focus, or else the outermost one.
+void Dialogue::changerOnglet(int nPas) {
     auto *onglets = findChild<QTabWidget *>();
-    const int nPas = (evenement->key() == Qt::Key_Tab) - (evenement->key() == Qt::Key_Backtab);
-    if (nPas && evenement->modifiers() & Qt::ControlModifier && onglets && onglets->isEnabled())
+    for (QWidget *controle = focusWidget(); controle; controle = controle->parentWidget()) {
+        if (auto *proches = qobject_cast<QTabWidget *>(controle)) {
+            onglets = proches;
+            break;
+        }
+    }
+    if (onglets && onglets->isEnabled())
         onglets->setCurrentIndex((onglets->currentIndex() + nPas + onglets->count()) %
                                  onglets->count());
-    else
-        QDialog::keyPressEvent(evenement);
 }
 
 // Qt would give it two thirds of the screen at most, or else any size that it asks for. The frame

@@ -23,7 +23,6 @@ protected:
     void ajouterAuPied(QWidget *controle);
 
     bool focusNextPrevChild(bool bSuivant) override;
-    void keyPressEvent(QKeyEvent *evenement) override;
     void showEvent(QShowEvent *evenement) override;
 
     QVBoxLayout *m_contenu; // all that stands above the buttons
@@ -32,6 +31,8 @@ protected:
     QPushButton *m_btnAnnuler;
 
 private:
+    void changerOnglet(int nPas);
+
     QHBoxLayout *m_pied;
 };
 

@@ -247,6 +247,26 @@ private Q_SLOTS:
             u"udEtapes optChoixMosaiqueEtapes_0 btnChoixMosaiqueEtapes btnOk btnAnnuler cboImprimantes"_qs);
     }
 
+    // Some of the pages begin with a drop-down list, which takes every key for a search.
+    void ctrlTabParcourtLesOnglets() {
+        QStringList noms;
+        imprimer([&](QDialog *dialogue) {
+            QVERIFY(QTest::qWaitForWindowActive(dialogue));
+            const auto taper = [&](int nFois, Qt::Key touche, Qt::KeyboardModifiers maj = {}) {
+                for (int i = 0; i < nFois; ++i) {
+                    QTest::keyClick(dialogue->focusWidget(), touche, Qt::ControlModifier | maj);
+                    noms += dialogue->focusWidget()->objectName();
+                }
+            };
+            taper(2, Qt::Key_Tab);
+            controle(dialogue, u"udEtapes"_qs)->setFocus();
+            taper(3, Qt::Key_Tab);
+            taper(2, Qt::Key_Backtab, Qt::ShiftModifier);
+        });
+        QCOMPARE(noms.join(u' '), u"chkTitre cboImprimantes btnChoixMosaiqueHypotheses cboEtats "
+                                  u"btnChoixMosaiqueEtapes cboEtats btnChoixMosaiqueHypotheses"_qs);
+    }
+
     void annuler() {
         // At once, by the close box: nothing is printed.
         QCOMPARE(imprimer([](QDialog *dialogue) {
