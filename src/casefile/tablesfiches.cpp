@@ -131,9 +131,7 @@ ErreurFicheAbsente::ErreurFicheAbsente(const QString &strLibelle)
 
 QList<Fiche> lireFiches(Connexion &connexion, TypeFiche type) {
     QList<Fiche> fiches = lire(connexion, tableDe(type));
-    std::stable_sort(fiches.begin(), fiches.end(), [](const Fiche &a, const Fiche &b) {
-        return STR_ComparerLibelles(a.strLibelle, b.strLibelle) < 0;
-    });
+    std::ranges::stable_sort(fiches, STR_PrecedeLibelle, &Fiche::strLibelle);
     return fiches;
 }
 
@@ -170,8 +168,7 @@ QStringList lireValeursFiches(Connexion &connexion, TypeFiche type, QString Fich
         if (!lignes.estNul(l, 0))
             valeurs.append(lignes.texte(l, 0));
     }
-    std::ranges::sort(
-        valeurs, [](const QString &a, const QString &b) { return STR_ComparerLibelles(a, b) < 0; });
+    std::ranges::sort(valeurs, STR_PrecedeLibelle);
     return valeurs;
 }
 

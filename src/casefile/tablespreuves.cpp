@@ -1,7 +1,7 @@
 #include "casefile/tablespreuves.h"
 
 #include "casefile/tablesfiches.h"
-#include "foundation/chaines.h"
+#include "study/affaire.h"
 #include "study/tables.h"
 
 #include <QSet>
@@ -88,22 +88,15 @@ public:
             citation.complements = ordonner(std::move(chaine));
         }
         for (Preuves &preuves : resultat) {
-            trier(preuves.temoins);
-            trier(preuves.pieces);
+            std::ranges::sort(preuves.temoins, precedeObjet);
+            std::ranges::sort(preuves.pieces, precedeObjet);
             for (TemoinCite &temoin : preuves.temoins)
-                trier(temoin.pieces);
+                std::ranges::sort(temoin.pieces, precedeObjet);
         }
         return resultat;
     }
 
 private:
-    // They come by identifier.
-    template <typename T> static void trier(QList<T> &citations) {
-        std::stable_sort(citations.begin(), citations.end(), [](const T &a, const T &b) {
-            return STR_ComparerLibelles(a.strLibelle, b.strLibelle) < 0;
-        });
-    }
-
     // %3 stands for the condition.
     TableResultat selectionner(const Cote &cote, const QString &strSQL) {
         return m_connexion.selectionner(cote.sql(strSQL).replace(u"%3"_qs, m_strCondition),

@@ -23,6 +23,10 @@ bool STR_MemeLibelle(const QString &strA, const QString &strB);
 // The order of a French dictionary: negative, 0 or positive as strA comes before, with or after
 // strB. Break ties by identifier.
 int STR_ComparerLibelles(const QString &strA, const QString &strB);
+// The same order, for sorting.
+inline bool STR_PrecedeLibelle(const QString &strA, const QString &strB) {
+    return STR_ComparerLibelles(strA, strB) < 0;
+}
 
 // The numbered text, its "%%" replaced by the argument; "Message inconnue" when there is none.
 QString MSG_LireMessage(int nIdMessage, const QString &strArgument = {});

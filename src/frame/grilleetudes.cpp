@@ -13,7 +13,7 @@ public:
     using QTableWidgetItem::QTableWidgetItem;
 
     bool operator<(const QTableWidgetItem &autre) const override {
-        return STR_ComparerLibelles(text(), autre.text()) < 0;
+        return STR_PrecedeLibelle(text(), autre.text());
     }
 };
 

@@ -2,7 +2,7 @@
 
 #include "foundation/chaines.h"
 
-#include <map>
+#include <algorithm>
 
 namespace {
 
@@ -104,22 +104,16 @@ constexpr Sorte sortes[] = {
 
 QList<EntreeCatalogue> catalogueEtats(const ModeleEtude &modele,
                                       const QList<tRequeteEtat> &requetes) {
-    const auto precede = [](const QString &a, const QString &b) {
-        return STR_ComparerLibelles(a, b) < 0;
-    };
-    std::multimap<QString, EntreeCatalogue, decltype(precede)> parTitre;
+    QList<EntreeCatalogue> catalogue;
     for (const Sorte &sorte : sortes) {
         const QString strTitre =
             u"%1 - "_qs.arg(sorte.nNumero, 2, 10, QChar(u'0')) +
             composer(sorte.strTitre, modele.Chaines, {modele.strLibelleModele});
-        const EtatPredefini etat{sorte.nNumero, sorte.forme, sorte.niveau};
-        parTitre.insert({strTitre, {strTitre, sorte.liste, etat}});
+        catalogue.append(
+            {strTitre, sorte.liste, EtatPredefini{sorte.nNumero, sorte.forme, sorte.niveau}});
     }
     for (const tRequeteEtat &requete : requetes)
-        parTitre.insert({requete.strNom, {requete.strNom, requete.nType, requete}});
-
-    QList<EntreeCatalogue> catalogue;
-    for (const auto &[strTitre, entree] : parTitre)
-        catalogue.append(entree);
+        catalogue.append({requete.strNom, requete.nType, requete});
+    std::ranges::stable_sort(catalogue, STR_PrecedeLibelle, &EntreeCatalogue::strTitre);
     return catalogue;
 }

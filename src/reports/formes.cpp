@@ -75,10 +75,7 @@ QList<PieceProduite> piecesParTemoin(const Preuves &preuves) {
         for (const Citation &piece : temoin.pieces)
             pieces.append({piece, {temoin.strLibelle}});
     }
-    std::stable_sort(pieces.begin(), pieces.end(), [](const Citation &a, const Citation &b) {
-        const int nOrdre = STR_ComparerLibelles(a.strLibelle, b.strLibelle);
-        return nOrdre ? nOrdre < 0 : a.lId < b.lId;
-    });
+    std::ranges::stable_sort(pieces, precedeObjet);
     return pieces;
 }
 

@@ -102,9 +102,7 @@ QStringList listerLibelles(const ModeleEtude &modele, Categorie categorie) {
         if (!strLibelle.isEmpty())
             libelles.append(strLibelle);
     });
-    std::ranges::stable_sort(libelles, [](const QString &a, const QString &b) {
-        return STR_ComparerLibelles(a, b) < 0;
-    });
+    std::ranges::stable_sort(libelles, STR_PrecedeLibelle);
     libelles.erase(std::unique(libelles.begin(), libelles.end(), STR_MemeLibelle), libelles.end());
     return libelles;
 }

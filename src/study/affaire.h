@@ -14,10 +14,10 @@ struct tObjetAffaire {
 };
 
 // By label, as a French reader expects, and by identifier among equal labels.
-inline bool precedeObjet(const tObjetAffaire &a, const tObjetAffaire &b) {
+inline constexpr auto precedeObjet = [](const auto &a, const auto &b) {
     const int nOrdre = STR_ComparerLibelles(a.strLibelle, b.strLibelle);
     return nOrdre ? nOrdre < 0 : a.lId < b.lId;
-}
+};
 
 // Each list is in that order.
 struct ListesAffaire {

@@ -8,16 +8,14 @@
 namespace {
 
 // Without their words, in the order of their labels.
-QList<FicheModele> lireFiches(Connexion &modeles) {
+QList<FicheModele> lireFichesModeles(Connexion &modeles) {
     const TableResultat table = modeles.selectionner(
         u"Select ID_MODELE,LIB_MODELE,DESC_MODELE From MODELE Order By ID_MODELE"_qs);
     QList<FicheModele> fiches;
     for (int l = 0; l < table.nombre(); ++l)
         fiches.append({table.entier(l, 0), table.texte(l, 1), table.texte(l, 2)});
     // The database would put "École" after "Vol".
-    std::ranges::stable_sort(fiches, [](const FicheModele &a, const FicheModele &b) {
-        return STR_ComparerLibelles(a.strLibelle, b.strLibelle) < 0;
-    });
+    std::ranges::stable_sort(fiches, STR_PrecedeLibelle, &FicheModele::strLibelle);
     return fiches;
 }
 
@@ -74,7 +72,7 @@ void modifierModele(Connexion &modeles, const FicheModele &avant, const FicheMod
 
 // Once all is written, since two templates may exchange their labels.
 void verifierLibelles(Connexion &modeles, const QStringList &nouveaux) {
-    const QList<FicheModele> fiches = lireFiches(modeles);
+    const QList<FicheModele> fiches = lireFichesModeles(modeles);
     for (const QString &strLibelle : nouveaux) {
         const auto lePorte = [&](const FicheModele &fiche) {
             return STR_MemeLibelle(fiche.strLibelle, strLibelle);
@@ -90,7 +88,7 @@ void verifierLibelles(Connexion &modeles, const QStringList &nouveaux) {
 
 QList<tModele> lireModeles(Connexion &modeles) {
     QList<tModele> liste{tModele()};
-    for (const FicheModele &fiche : lireFiches(modeles))
+    for (const FicheModele &fiche : lireFichesModeles(modeles))
         liste.append({fiche.lId, fiche.strLibelle});
     return liste;
 }
@@ -107,7 +105,7 @@ Vocabulaire lireVocabulaire(Connexion &modeles, int lIdModele) {
 
 RecueilModeles lireRecueil(Connexion &modeles) {
     const Instantane instantane(modeles);
-    RecueilModeles recueil{lireVocabulaire(modeles, 0), lireFiches(modeles)};
+    RecueilModeles recueil{lireVocabulaire(modeles, 0), lireFichesModeles(modeles)};
     for (FicheModele &fiche : recueil.modeles)
         fiche.traductions = lireTextes(modeles, fiche.lId, u"LIB_INSTANCIE"_qs);
     return recueil;
@@ -149,7 +147,7 @@ int reformulerModele(Connexion &modeles, int lIdModele,
     Transaction transaction(modeles);
     if (!lireLibelleModele(modeles, lIdModele)) {
         lIdModele = dernierIdentifiant(modeles) + 1;
-        const RecueilModeles existants{{}, lireFiches(modeles)};
+        const RecueilModeles existants{{}, lireFichesModeles(modeles)};
         insererModele(modeles, lIdModele, libelleNouveauModele(existants.libelles()));
     }
     const Vocabulaire avant = lireVocabulaire(modeles, lIdModele);

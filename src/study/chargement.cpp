@@ -53,7 +53,7 @@ QList<tObjetAffaire> lireListe(Connexion &connexion, const QString &strSQL) {
     QList<tObjetAffaire> liste;
     for (int l = 0; l < table.nombre(); ++l)
         liste.append({table.entier(l, 0), table.texte(l, 1), table.entier(l, 2) != 0});
-    std::sort(liste.begin(), liste.end(), precedeObjet);
+    std::ranges::sort(liste, precedeObjet);
     return liste;
 }
 
