@@ -67,12 +67,11 @@ Edition CollerEtape(const ModeleEtude &modele, Case place, const FormatInterne &
 }
 
 Edition CollerElement(int nIndPere, const FormatInterne &copie, const RepriseCitations &reprise) {
-    Edition edition;
-    edition.planifier = [=](ModeleEtude &m) { ajouterBranches(m, nIndPere, {copie.tete}); };
-    edition.ecrire = [=](Connexion &connexion, ModeleEtude &m) {
-        ajouterPreuves(connexion, preuvesBranches(m, nIndPere, {copie.tete}, reprise));
-    };
-    return edition;
+    return Edition::de([=](ModeleEtude &m) { ajouterBranches(m, nIndPere, {copie.tete}); },
+                       [=](Connexion &connexion, ModeleEtude &m) {
+                           ajouterPreuves(connexion,
+                                          preuvesBranches(m, nIndPere, {copie.tete}, reprise));
+                       });
 }
 
 Edition associerFiches(Sujet sujet, const FormatInterne &copie, const RepriseCitations &reprise) {
@@ -84,8 +83,7 @@ Edition associerFiches(Sujet sujet, const FormatInterne &copie, const RepriseCit
     if (copiees.estVide())
         return {};
 
-    Edition edition;
-    edition.ecrire = [=](Connexion &connexion, ModeleEtude &m) {
+    return Edition::ecriture([=](Connexion &connexion, ModeleEtude &m) {
         const int lIdElement = contenu(m, sujet).lId;
         const Preuves citees = lirePreuves(connexion, lIdElement);
         Preuves nouvelles = reprise.traduire(copiees);
@@ -93,6 +91,5 @@ Edition associerFiches(Sujet sujet, const FormatInterne &copie, const RepriseCit
         retirerCitees(nouvelles.pieces, citees.pieces);
         ajouterPreuves(connexion, lIdElement, nouvelles);
         definirContenu(m, sujet, [](tContenu &c) { c.bPresencePreuves = true; });
-    };
-    return edition;
+    });
 }

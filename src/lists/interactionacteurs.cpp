@@ -63,12 +63,11 @@ void InteractionActeurs::CreerActeur(int nRangee) {
 
 // A new actor and his lane are stored together.
 bool InteractionActeurs::placer(int nRangee, Fiche acteur) {
-    Edition edition;
-    edition.ecrire = [&](Connexion &connexion, ModeleEtude &modele) {
+    const Edition edition = Edition::ecriture([&](Connexion &connexion, ModeleEtude &modele) {
         acteur = acteur.lId ? lireFiche(connexion, TypeFiche::Acteur, acteur.objet())
                             : insererFiche(connexion, TypeFiche::Acteur, acteur);
         modele.tabActeurs[nRangee] = {acteur.lId, acteur.strLibelle};
-    };
+    });
     if (!m_atelier.etude().executer(edition))
         return false;
     // The list doesn't know either what another user has added or renamed.
@@ -121,11 +120,11 @@ bool InteractionActeurs::ModifierLibelleActeur(const tObjetAffaire &acteur,
 
 void InteractionActeurs::DetruireActeur(int nRangee) {
     const tObjetAffaire acteur = acteurDe(nRangee);
-    Edition edition =
-        Edition::de([nRangee](ModeleEtude &modele) { modele.tabActeurs[nRangee] = {}; });
-    edition.questions = {composer(u"Etes-vous sûr(e) de vouloir enlever [^253] [%1]?",
-                                  m_atelier.modele().Chaines, {acteur.strLibelle})};
-    faire(edition);
+    const QString strQuestion = composer(u"Etes-vous sûr(e) de vouloir enlever [^253] [%1]?",
+                                         m_atelier.modele().Chaines, {acteur.strLibelle});
+    faire(Edition::de([nRangee](ModeleEtude &modele) {
+              modele.tabActeurs[nRangee] = {};
+          }).avecQuestion(strQuestion));
 }
 
 tObjetAffaire InteractionActeurs::acteurDe(int nRangee) const {

@@ -196,8 +196,7 @@ void dlgPreuves::done(int nResultat) {
 }
 
 bool dlgPreuves::enregistrer() {
-    Edition edition;
-    edition.ecrire = [this](Connexion &connexion, ModeleEtude &modele) {
+    const Edition edition = Edition::ecriture([this](Connexion &connexion, ModeleEtude &modele) {
         try {
             remplacerPreuves(connexion, contenu(modele, m_sujet).lId, m_preuves);
         } catch (const ErreurFicheAbsente &erreur) {
@@ -207,6 +206,6 @@ bool dlgPreuves::enregistrer() {
         DetruireTemoignagesCaracteristiquesNonUtilises(connexion);
         definirContenu(modele, m_sujet,
                        [this](tContenu &c) { c.bPresencePreuves = !m_preuves.estVide(); });
-    };
+    });
     return m_atelier.etude().executer(edition);
 }

@@ -28,10 +28,18 @@ struct Edition {
     // Without either there is nothing to do.
     bool aUnEffet() const { return strRefus.isEmpty() && (planifier || ecrire); }
 
-    static Edition de(Planification changer) {
+    static Edition de(Planification changer, Ecriture completer = {}) {
         Edition edition;
         edition.planifier = std::move(changer);
+        edition.ecrire = std::move(completer);
         return edition;
+    }
+    static Edition ecriture(Ecriture seule) { return de({}, std::move(seule)); }
+    // The same edit, once the user has agreed. An empty question is not asked.
+    Edition avecQuestion(const QString &strQuestion) && {
+        if (!strQuestion.isEmpty())
+            questions.append(strQuestion);
+        return std::move(*this);
     }
     static Edition refus(const QString &strTexte, Genre genre = Genre::Interdiction) {
         Edition edition;

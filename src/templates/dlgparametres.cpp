@@ -291,12 +291,10 @@ bool dlgParametres::appliquerOptions() {
 }
 
 bool dlgParametres::appliquerATous(const Planification &reporter, Generaliser generaliser) {
-    Edition edition = Edition::de(reporter);
-    edition.questions = {
+    const QString strQuestion =
         u"Etes-vous sûr(e) de vouloir appliquer tous ces paramètres à l'ensemble "
-        "des études de la base [%1] ?"_qs.arg(QFileInfo(m_etude.connexion()->chemin()).fileName())};
-    edition.ecrire = generaliser;
-    if (!m_etude.executer(edition))
+        "des études de la base [%1] ?"_qs.arg(QFileInfo(m_etude.connexion()->chemin()).fileName());
+    if (!m_etude.executer(Edition::de(reporter, generaliser).avecQuestion(strQuestion)))
         return false;
     Q_EMIT m_etude.affaire().etudesChangees(reporter);
     return true;

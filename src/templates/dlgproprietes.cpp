@@ -131,8 +131,7 @@ bool dlgProprietes::appliquer() {
 
 bool dlgProprietes::enregistrerEtude() {
     bool bDoublon = false;
-    Edition edition;
-    edition.ecrire = [&](Connexion &connexion, ModeleEtude &modele) {
+    const Edition edition = Edition::ecriture([&](Connexion &connexion, ModeleEtude &modele) {
         bDoublon = !STR_MemeLibelle(libelle(), modele.strLibelleEtude) &&
                    existeEtude(connexion, libelle());
         if (bDoublon)
@@ -146,7 +145,7 @@ bool dlgProprietes::enregistrerEtude() {
             modele.bCommentaire = !strCommentaire.isEmpty();
         }
         ecrireAffaire();
-    };
+    });
     if (m_etude.executer(edition))
         return true;
     if (bDoublon) {

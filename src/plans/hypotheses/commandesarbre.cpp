@@ -76,9 +76,8 @@ Edition DetruireElement(const ModeleEtude &modele, int nIndElement, bool bDescen
                                        modele.Chaines,
                                        {mot(modele, element.nType, Tournure::Ce),
                                         mot(modele, element.nType + 1, Tournure::Un)}));
-    Edition edition = Edition::de([=](ModeleEtude &m) { detruireBranche(m, nIndElement); });
-    edition.questions = {questionDestruction(modele, element)};
-    return edition;
+    return Edition::de([=](ModeleEtude &m) { detruireBranche(m, nIndElement); })
+        .avecQuestion(questionDestruction(modele, element));
 }
 
 Edition DeployerElement(int nIndElement, bool bBranche) {

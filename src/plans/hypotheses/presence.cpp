@@ -63,11 +63,9 @@ Edition EtablirPresenceEtape(const ModeleEtude &modele, int nIndEtape) {
     const int nIndElement = modele.tabEtapes[nIndEtape].nIndElement;
     if (!nIndElement)
         return Edition::de([nIndEtape](ModeleEtude &m) { ajouterNoeudEtape(m, nIndEtape); });
-    Edition edition =
-        Edition::de([nIndElement](ModeleEtude &m) { detruireBranche(m, nIndElement); });
-    if (modele.tabElements[nIndElement].nIndPremierFils)
-        edition.questions = {questionDestructionHypotheses(modele.Chaines)};
-    return edition;
+    const bool bFils = modele.tabElements[nIndElement].nIndPremierFils;
+    return Edition::de([nIndElement](ModeleEtude &m) { detruireBranche(m, nIndElement); })
+        .avecQuestion(bFils ? questionDestructionHypotheses(modele.Chaines) : QString());
 }
 
 bool TesterArborescenceEtape(const ModeleEtude &modele, int nIndEtape) {

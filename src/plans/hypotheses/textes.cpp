@@ -41,11 +41,11 @@ Edition renommerSujet(const ModeleEtude &modele, Sujet sujet, const QString &str
             composer(u"%^1 possède un libellé.", modele.Chaines, {mot(Tournure::Un)}),
             Genre::Exclamation);
 
-    Edition edition = modifierSujet(sujet, {strLibelle, avant.strCommentaire});
+    QString strQuestion;
     if (!STR_MemeLibelle(strLibelle, avant.strLibelle) &&
         estLibellePris(modele, pereSujet(modele, sujet), strLibelle))
-        edition.questions = {
+        strQuestion =
             composer(u"Ce libellé existe déjà pour %1. Souhaitez-vous modifier tout de même %2 ?",
-                     modele.Chaines, {mot(Tournure::UnAutre), mot(Tournure::Le)})};
-    return edition;
+                     modele.Chaines, {mot(Tournure::UnAutre), mot(Tournure::Le)});
+    return modifierSujet(sujet, {strLibelle, avant.strCommentaire}).avecQuestion(strQuestion);
 }

@@ -42,28 +42,24 @@ Edition DeplacerEtape(const ModeleEtude &modele, int nIndEtape, Case cible) {
     if (inverseGroupe(modele, nIndEtape, cible.nColonne))
         return Edition::refus(u"Conflit avec les flux divergents/convergents."_qs);
 
-    Edition edition;
-    edition.planifier = [=](ModeleEtude &m) {
+    return Edition::de([=](ModeleEtude &m) {
         placerEtape(m.geometrie, m.tabEtapes.modifier(nIndEtape), cible.nColonne, cible.nLigne);
         GEE_ReplacerFluxIEtape(m, nIndEtape, origine);
         GEE_ReplacerFluxVEtape(m, nIndEtape, origine);
-    };
-    return edition;
+    });
 }
 
 Edition CreerEtape(const ModeleEtude &modele, Case place, const QString &strLibelle,
                    const QString &strCommentaire) {
     if (const QString strRefus = refusCase(modele, place); !strRefus.isEmpty())
         return Edition::refus(strRefus);
-    Edition edition;
-    edition.planifier = [=](ModeleEtude &m) {
+    return Edition::de([=](ModeleEtude &m) {
         tEtape etape;
         etape.strLibelle = strLibelle;
         etape.strCommentaire = strCommentaire;
         placerEtape(m.geometrie, etape, place.nColonne, place.nLigne);
         m.tabEtapes.ajouter(etape);
-    };
-    return edition;
+    });
 }
 
 Edition DupliquerEtape(const ModeleEtude &modele, int nIndEtape, Case cible) {
@@ -91,9 +87,7 @@ Edition DetruireEtape(const ModeleEtude &modele, int nIndEtape) {
     const auto touche = [nIndEtape](const auto &lien) {
         return lien.nIndEtapeAmont == nIndEtape || lien.nIndEtapeAval == nIndEtape;
     };
-    Edition edition;
-    edition.questions = {questionDestruction(modele, modele.tabEtapes[nIndEtape])};
-    edition.planifier = [=](ModeleEtude &m) {
+    const auto detruire = [=](ModeleEtude &m) {
         if (const int nIndElement = m.tabEtapes[nIndEtape].nIndElement)
             detruireBranche(m, nIndElement);
         for (int l = 0; (l = m.tabFluxI.suivante(l));) {
@@ -107,5 +101,6 @@ Edition DetruireEtape(const ModeleEtude &modele, int nIndEtape) {
         m.tabEtapes.retirer(nIndEtape);
         accorderFluxH(m);
     };
-    return edition;
+    return Edition::de(detruire).avecQuestion(
+        questionDestruction(modele, modele.tabEtapes[nIndEtape]));
 }

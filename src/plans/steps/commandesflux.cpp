@@ -380,10 +380,7 @@ Edition CouperFlux(const ModeleEtude &modele, const etapes::ObjetClic &clic) {
     if (flux.bDivergent)
         return Edition::refus(u"Impossible de couper un flux divergent."_qs);
 
-    Edition edition;
-    edition.questions = {question(u"couper le flux horizontal"_qs, u"couper ce flux horizontal"_qs,
-                                  flux.strLibelle)};
-    edition.planifier = [nIndFluxI](ModeleEtude &m) {
+    const auto couper = [nIndFluxI](ModeleEtude &m) {
         GEE_InitialiserFluxI(m, nIndFluxI);
         const tFluxH ancien = m.tabFluxH[m.tabFluxI[nIndFluxI].nIndFluxH];
         tFluxH nouveau;
@@ -398,30 +395,28 @@ Edition CouperFlux(const ModeleEtude &modele, const etapes::ObjetClic &clic) {
         m.tabFluxI.ajouter(retour);
         accorderFluxH(m);
     };
-    return edition;
+    return Edition::de(couper).avecQuestion(question(
+        u"couper le flux horizontal"_qs, u"couper ce flux horizontal"_qs, flux.strLibelle));
 }
 
 // Asks about a flow, and takes these links out of it.
 static Edition detruireLiens(const tFluxH &flux, const QString &strNomme, const QString &strSansNom,
                              const QList<int> &liens) {
-    Edition edition;
-    edition.questions = {question(strNomme, strSansNom, flux.strLibelle)};
-    edition.planifier = [liens](ModeleEtude &m) {
+    const auto retirer = [liens](ModeleEtude &m) {
         for (int l : liens)
             m.tabFluxI.retirer(l);
         accorderFluxH(m);
     };
-    return edition;
+    return Edition::de(retirer).avecQuestion(question(strNomme, strSansNom, flux.strLibelle));
 }
 
 Edition DetruireFlux(const ModeleEtude &modele, const etapes::ObjetClic &clic) {
     if (const int f = clic.nIndFluxV) {
-        Edition edition;
-        edition.questions = {question(u"détruire le flux vertical"_qs,
-                                      u"détruire ce flux vertical"_qs,
-                                      modele.tabFluxV[f].strLibelle)};
-        edition.planifier = [f](ModeleEtude &m) { m.tabFluxV.retirer(f); };
-        return edition;
+        const QString strQuestion =
+            question(u"détruire le flux vertical"_qs, u"détruire ce flux vertical"_qs,
+                     modele.tabFluxV[f].strLibelle);
+        return Edition::de([f](ModeleEtude &m) { m.tabFluxV.retirer(f); })
+            .avecQuestion(strQuestion);
     }
     const int l = clic.fluxI.nIndFluxI;
     const int nIndFluxH = clic.nIndFluxH ? clic.nIndFluxH : modele.tabFluxI[l].nIndFluxH;

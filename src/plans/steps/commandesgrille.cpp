@@ -214,37 +214,29 @@ void Decalage::executer() {
 } // namespace
 
 Edition AjouterColonne(const ModeleEtude &, int n) {
-    Edition edition;
-    edition.planifier = [n](ModeleEtude &m) { Decalage(m, true, n, 1).executer(); };
-    return edition;
+    return Edition::de([n](ModeleEtude &m) { Decalage(m, true, n, 1).executer(); });
 }
 
 Edition AjouterLigne(const ModeleEtude &, int n) {
-    Edition edition;
-    edition.planifier = [n](ModeleEtude &m) {
+    return Edition::de([n](ModeleEtude &m) {
         Decalage(m, false, n, 1).executer();
         m.tabActeurs.insert(n + 1, {});
         m.tabActeurs.removeLast();
-    };
-    return edition;
+    });
 }
 
 Edition DetruireColonne(const ModeleEtude &modele, int n) {
     if (modele.geometrie.nNbColonnes == 1 || GEE_RechercherPresenceEtapeColonne(modele, n))
         return {};
-    Edition edition;
-    edition.planifier = [n](ModeleEtude &m) { Decalage(m, true, n, -1).executer(); };
-    return edition;
+    return Edition::de([n](ModeleEtude &m) { Decalage(m, true, n, -1).executer(); });
 }
 
 Edition DetruireLigne(const ModeleEtude &modele, int n) {
     if (modele.geometrie.nNbLignes == 1 || GEE_RechercherPresenceEtapeLigne(modele, n))
         return {};
-    Edition edition;
-    edition.planifier = [n](ModeleEtude &m) {
+    return Edition::de([n](ModeleEtude &m) {
         Decalage(m, false, n, -1).executer();
         m.tabActeurs.removeAt(n);
         m.tabActeurs.append(tActeurRangee{});
-    };
-    return edition;
+    });
 }

@@ -4,15 +4,13 @@
 #include "plans/steps/pointsbrisure.h"
 
 static Edition poser(PartieFluxI partie, const QList<TraceFluxI> &traces) {
-    Edition edition;
-    edition.planifier = [partie, traces](ModeleEtude &m) {
+    return Edition::de([partie, traces](ModeleEtude &m) {
         poserTraces(m, traces);
         const int nIndFluxH = m.tabFluxI[partie.nIndFluxI].nIndFluxH;
         const tFluxH &flux = m.tabFluxH[nIndFluxH];
         if (!flux.bPosAutoAncrage && flux.nIndFluxIAncrage == partie.nIndFluxI)
             deplacerAncrageFluxH(m, nIndFluxH, {});
-    };
-    return edition;
+    });
 }
 
 Edition DeplacerPointFluxI(const ModeleEtude &modele, PartieFluxI point, PointLogique position) {
@@ -28,16 +26,14 @@ Edition DeplacerSegmentFluxI(const ModeleEtude &modele, PartieFluxI segment,
 
 // The trace gets another number of segments, so the one of the anchor is no longer known.
 static Edition refaire(const TraceFluxI &trace, bool bAncrageAutreLien) {
-    Edition edition;
-    edition.planifier = [=](ModeleEtude &m) {
+    return Edition::de([=](ModeleEtude &m) {
         poserTraces(m, {trace});
         tFluxH &flux = m.tabFluxH.modifier(m.tabFluxI[trace.nIndFluxI].nIndFluxH);
         if (bAncrageAutreLien || flux.nIndFluxIAncrage == trace.nIndFluxI) {
             flux.bPosAutoAncrage = true;
             flux.nIndFluxIAncrage = 0;
         }
-    };
-    return edition;
+    });
 }
 
 Edition DetruirePointFluxI(const ModeleEtude &modele, PartieFluxI point) {
@@ -70,22 +66,18 @@ static void poserLibelle(const GeometrieEtude &g, tLibelleFlux &flux, PointLogiq
 Edition DeplacerAncrageFluxH(const ModeleEtude &modele, int nIndFluxH, const PlaceAncrage &place) {
     if (!modele.tabFluxI.contient(place.nIndFluxI))
         return {};
-    Edition edition;
-    edition.planifier = [=](ModeleEtude &m) {
+    return Edition::de([=](ModeleEtude &m) {
         tFluxH &flux = m.tabFluxH.modifier(nIndFluxH);
         poserAncrage(m.geometrie, flux, place.point);
         flux.nIndFluxIAncrage = place.nIndFluxI;
         flux.nSegmentAncrage = std::max(1, place.nSegment);
-    };
-    return edition;
+    });
 }
 
 Edition DeplacerAncrageFluxV(const ModeleEtude &, int nIndFluxV, PointLogique ancrage) {
-    Edition edition;
-    edition.planifier = [=](ModeleEtude &m) {
+    return Edition::de([=](ModeleEtude &m) {
         poserAncrage(m.geometrie, m.tabFluxV.modifier(nIndFluxV), ancrage);
-    };
-    return edition;
+    });
 }
 
 Edition DeplacerLibelleFluxH(const ModeleEtude &modele, int nIndFluxH, PointLogique coin) {
@@ -93,19 +85,14 @@ Edition DeplacerLibelleFluxH(const ModeleEtude &modele, int nIndFluxH, PointLogi
     const int nIndFluxI = liensFluxH(modele, nIndFluxH).value(0);
     if (!nIndFluxI)
         return {};
-    Edition edition;
-    edition.planifier = [=](ModeleEtude &m) {
+    return Edition::de([=](ModeleEtude &m) {
         tFluxH &flux = m.tabFluxH.modifier(nIndFluxH);
         poserLibelle(m.geometrie, flux, coin);
         flux.nIndFluxILibelle = nIndFluxI;
-    };
-    return edition;
+    });
 }
 
 Edition DeplacerLibelleFluxV(const ModeleEtude &, int nIndFluxV, PointLogique coin) {
-    Edition edition;
-    edition.planifier = [=](ModeleEtude &m) {
-        poserLibelle(m.geometrie, m.tabFluxV.modifier(nIndFluxV), coin);
-    };
-    return edition;
+    return Edition::de(
+        [=](ModeleEtude &m) { poserLibelle(m.geometrie, m.tabFluxV.modifier(nIndFluxV), coin); });
 }

@@ -38,9 +38,7 @@ static void rendreTrace(ModeleEtude &modele, int nIndFluxI) {
 }
 
 Edition rendreTraceAuto(int nIndFluxI) {
-    Edition edition;
-    edition.planifier = [nIndFluxI](ModeleEtude &m) { rendreTrace(m, nIndFluxI); };
-    return edition;
+    return Edition::de([nIndFluxI](ModeleEtude &m) { rendreTrace(m, nIndFluxI); });
 }
 
 static void ecrireTextes(tLibelleFlux &flux, const SaisieFlux &saisie, const MesureTexte &mesure) {
@@ -54,8 +52,7 @@ static void ecrireTextes(tLibelleFlux &flux, const SaisieFlux &saisie, const Mes
 }
 
 Edition modifierFlux(const FluxChoisi &flux, const SaisieFlux &saisie, const MesureTexte &mesure) {
-    Edition edition;
-    edition.planifier = [flux, saisie, &mesure](ModeleEtude &m) {
+    return Edition::de([flux, saisie, &mesure](ModeleEtude &m) {
         if (flux.nIndFluxV) {
             ecrireTextes(m.tabFluxV.modifier(flux.nIndFluxV), saisie, mesure);
             return;
@@ -68,8 +65,7 @@ Edition modifierFlux(const FluxChoisi &flux, const SaisieFlux &saisie, const Mes
             fluxH.nIndFluxIAncrage = 0;
         if (flux.nIndFluxI && saisie.bTraceAuto && !m.tabFluxI[flux.nIndFluxI].bTraceAuto)
             rendreTrace(m, flux.nIndFluxI);
-    };
-    return edition;
+    });
 }
 
 QString questionDoublonFlux(const ModeleEtude &modele, bool bVertical, const QString &strLibelle,
@@ -87,19 +83,15 @@ Edition renommerFlux(const ModeleEtude &modele, const FluxChoisi &flux, const QS
     const QString &strAvant = flux.textes(modele).strLibelle;
     if (strLibelle == strAvant)
         return {};
-    Edition edition;
-    if (!strLibelle.isEmpty() && !STR_MemeLibelle(strLibelle, strAvant)) {
-        if (const QString strQuestion =
-                questionDoublonFlux(modele, flux.nIndFluxV, strLibelle, u"modifier"_qs);
-            !strQuestion.isEmpty())
-            edition.questions.append(strQuestion);
-    }
-    edition.planifier = [flux, strLibelle, &mesure](ModeleEtude &m) {
+    QString strQuestion;
+    if (!strLibelle.isEmpty() && !STR_MemeLibelle(strLibelle, strAvant))
+        strQuestion = questionDoublonFlux(modele, flux.nIndFluxV, strLibelle, u"modifier"_qs);
+    const auto renommer = [flux, strLibelle, &mesure](ModeleEtude &m) {
         tLibelleFlux &textes =
             flux.nIndFluxV ? static_cast<tLibelleFlux &>(m.tabFluxV.modifier(flux.nIndFluxV))
                            : m.tabFluxH.modifier(flux.nIndFluxH);
         textes.strLibelle = strLibelle;
         mesurerLibelle(textes, mesure);
     };
-    return edition;
+    return Edition::de(renommer).avecQuestion(strQuestion);
 }
