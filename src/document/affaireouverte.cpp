@@ -30,12 +30,10 @@ ListeAffaire &AffaireOuverte::liste(TypeFiche type) {
     return type == TypeFiche::Temoin ? temoins : type == TypeFiche::Piece ? pieces : acteurs;
 }
 
-bool AffaireOuverte::executer(const std::function<void(Connexion &)> &ecrire) {
+bool AffaireOuverte::consulter(const std::function<void()> &lecture) {
     try {
         const Sablier sablier;
-        Transaction transaction(*m_connexion);
-        ecrire(*m_connexion);
-        transaction.valider();
+        lecture();
         return true;
     } catch (const ErreurLigneAbsente &erreur) {
         signaler(erreur);
@@ -43,6 +41,14 @@ bool AffaireOuverte::executer(const std::function<void(Connexion &)> &ecrire) {
         MSG_Afficher(erreur);
     }
     return false;
+}
+
+bool AffaireOuverte::executer(const std::function<void(Connexion &)> &ecrire) {
+    return consulter([&] {
+        Transaction transaction(*m_connexion);
+        ecrire(*m_connexion);
+        transaction.valider();
+    });
 }
 
 void AffaireOuverte::annoncer(TypeFiche type, const QList<tObjetAffaire> &objets) {
@@ -57,16 +63,12 @@ void AffaireOuverte::annoncerDestruction(TypeFiche type, int lId) {
 
 void AffaireOuverte::signaler(const ErreurLigneAbsente &erreur) {
     try {
-        relire();
+        remplacer(lireListesAffaire(*m_connexion));
         Q_EMIT preuvesChangees();
     } catch (const Erreur &) {
         // One message is enough: the lists stay as they are.
     }
     MSG_Afficher(erreur);
-}
-
-void AffaireOuverte::relire() {
-    remplacer(lireListesAffaire(*m_connexion));
 }
 
 void AffaireOuverte::remplacer(const ListesAffaire &listes) {

@@ -21,6 +21,8 @@ public:
     QString strPathBase() const;
     ListeAffaire &liste(TypeFiche type);
 
+    // Answers whether the file could be read; if not, the user has been told.
+    bool consulter(const std::function<void()> &lecture);
     // Changes what belongs to the whole case, for which no study's lock is needed, in one
     // transaction; `ecrire` must not open a window. Answers whether it was done: the caller then
     // announces it. If not, nothing has changed and the user has been told.
@@ -31,8 +33,6 @@ public:
     void annoncerDestruction(TypeFiche type, int lId);
     // Tells the user that a row of the case is gone, and reads the lists anew.
     void signaler(const ErreurLigneAbsente &erreur);
-    // Reads the lists anew. Throws Erreur.
-    void relire();
 
     ListeAffaire temoins;
     ListeAffaire pieces;

@@ -166,12 +166,8 @@ void EtudeOuverte::rendreVerrou() {
 
 bool EtudeOuverte::EtablirModele(int lIdModele, bool bChangementForce) {
     ModeleEtude apres = m_modele;
-    try {
-        appliquerModele(apres, m_cadre.modeles().get(), lIdModele);
-    } catch (const std::exception &erreur) {
-        MSG_Afficher(erreur);
+    if (!tenter([&] { appliquerModele(apres, m_cadre.modeles().get(), lIdModele); }))
         return false;
-    }
     if (!bChangementForce && apres.lIdModele == m_modele.lIdModele)
         return true;
     if (m_verrou && lIdModele != m_modele.lIdModele)
@@ -198,13 +194,11 @@ void EtudeOuverte::reprendreActeurs() {
 }
 
 void EtudeOuverte::reprendrePreuves() {
-    try {
+    tenter([&] {
         const QSet<int> avecPreuves = lireElementsAvecPreuves(*m_connexion, m_modele.lIdEtude);
         changerAEcran([&](ModeleEtude &modele) {
             marquerPreuves(modele.tabEtapes, avecPreuves);
             marquerPreuves(modele.tabElements, avecPreuves);
         });
-    } catch (const Erreur &erreur) {
-        MSG_Afficher(erreur);
-    }
+    });
 }

@@ -124,12 +124,8 @@ void dlgExporter::refuser() {
 void dlgExporter::accept() {
     const std::optional<Erreur> echecOptions = enregistrerOptions();
     QString strChemin;
-    try {
-        strChemin = fichier().chemin();
-    } catch (const Erreur &erreur) {
-        MSG_Afficher(erreur);
+    if (!tenter([&] { strChemin = fichier().chemin(); }))
         return refuser();
-    }
     const Reponse reponse =
         QFileInfo::exists(strChemin)
             ? MSG_Afficher(u"Le fichier [%1] existe. Souhaitez-vous l'écraser?"_qs.arg(strChemin),

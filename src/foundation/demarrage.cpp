@@ -6,12 +6,12 @@
 #include "foundation/message.h"
 #include "foundation/odbc.h"
 #include "foundation/reglages.h"
+#include "foundation/sablier.h"
 #include "foundation/style.h"
 
 #include <QDir>
 #include <QLibraryInfo>
 #include <QLockFile>
-#include <QScopeGuard>
 #include <QSocketNotifier>
 #include <QStandardPaths>
 #include <QSysInfo>
@@ -67,16 +67,8 @@ Reglages preparerReglages() {
     Reglages reglages = INI_LireRegistration();
     MSG_ActiverModeDebug(reglages.bModeDebug);
     MSG_DetruireJournal();
-    try {
-        INI_EcrireDefauts(reglages);
-    } catch (const Erreur &erreur) {
-        MSG_Afficher(erreur);
-    }
-    try {
-        INI_CopierModeles(reglages);
-    } catch (const Erreur &erreur) {
-        MSG_Afficher(erreur);
-    }
+    tenter([&] { INI_EcrireDefauts(reglages); });
+    tenter([&] { INI_CopierModeles(reglages); });
     return reglages;
 }
 
@@ -113,18 +105,14 @@ int demarrer(const OuvrirCadre &ouvrirCadre) {
     fermerSurSignal();
     std::optional<dlgAccueil> accueil(std::in_place);
     accueil->show();
-    QApplication::setOverrideCursor(Qt::WaitCursor);
-    QApplication::processEvents();
+
     Reglages reglages;
     std::unique_ptr<QWidget> cadre;
     {
-        const auto pointeur = qScopeGuard([] { QApplication::restoreOverrideCursor(); });
-        try {
-            ODBC_Initialiser();
-        } catch (const Erreur &erreur) {
-            MSG_Afficher(erreur);
+        const Sablier sablier;
+        QApplication::processEvents();
+        if (!tenter(ODBC_Initialiser))
             return 1;
-        }
         reglages = preparerReglages();
         cadre = ouvrirCadre(reglages);
         accueil.reset();

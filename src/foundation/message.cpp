@@ -97,3 +97,13 @@ void MSG_Afficher(const std::exception &erreur, const QString &strProcedure) {
     MSG_EcrireJournal(u"Erreur         -> "_qs + titre(strLieu) + u" - "_qs + strTexte);
     MSG_Afficher(strTexte, Boutons::Exclamation, strLieu);
 }
+
+bool tenter(const std::function<void()> &operation, const QString &strProcedure) {
+    try {
+        operation();
+        return true;
+    } catch (const std::exception &erreur) {
+        MSG_Afficher(erreur, strProcedure);
+        return false;
+    }
+}

@@ -2,6 +2,8 @@
 
 #include "foundation/erreur.h"
 
+#include <functional>
+
 // The icon and the buttons of a message box.
 enum class Boutons {
     OuiNonAnnuler = 3,
@@ -20,3 +22,6 @@ Reponse MSG_Afficher(const QString &strMessage, Boutons boutons, const QString &
 
 // Shows an error that was caught, and writes it to the debug log.
 void MSG_Afficher(const std::exception &erreur, const QString &strProcedure = {});
+
+// Answers whether the operation went through; if it threw, the user has been told.
+bool tenter(const std::function<void()> &operation, const QString &strProcedure = {});

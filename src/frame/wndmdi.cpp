@@ -59,15 +59,13 @@ wndMDI::~wndMDI() {
 
 // Without the templates the program still starts: what has to be mended may be a setting.
 void wndMDI::ConnecterBaseModeles() {
-    try {
+    tenter([this] {
         m_modeles = ODBC_Connecter(u"Modèles VAREK"_qs, m_reglages.strBaseModeles);
         // A newcomer sees it at once.
         if (proposerExemple(*m_modeles))
             QMetaObject::invokeMethod(
                 this, [this] { lancer(Commande::Recente1); }, Qt::QueuedConnection);
-    } catch (const Erreur &erreur) {
-        MSG_Afficher(erreur);
-    }
+    });
 }
 
 bool wndMDI::GES_AfficherMessageStatus(const QString &strMessage, Genre genre, bool bRedemarrer,
@@ -106,14 +104,13 @@ void wndMDI::brancher() {
 
 // What fails is told here, once for all commands.
 void wndMDI::lancer(Commande commande) {
-    try {
+    const auto faire = [&] {
         if (m_etudeCourante && !m_etudeCourante->SortirModeGestionShift())
             return;
         if (!m_commandes.lancer(commande) && m_etudeCourante)
             m_etudeCourante->commandes().lancer(commande);
-    } catch (const std::exception &erreur) {
-        MSG_Afficher(erreur, u"wndMDI"_qs);
-    }
+    };
+    tenter(faire, u"wndMDI"_qs);
 }
 
 void wndMDI::ouvrirAide(const QString &strSujet) {

@@ -4,7 +4,6 @@
 #include "document/etudeouverte.h"
 #include "foundation/litteraux.h"
 #include "foundation/message.h"
-#include "foundation/sablier.h"
 
 namespace {
 
@@ -67,7 +66,7 @@ std::optional<Fiche> SaisiesFiches::editer(const DemandeFiche &demande) const {
 void SaisiesFiches::ouvrirEditeur(const DemandeFiche &demande,
                                   const dlgFiche::Enregistrer &enregistrer) const {
     std::optional<dlgFiche> dialogue;
-    if (tenter([&] {
+    if (m_affaire.consulter([&] {
             dialogue.emplace(m_affaire, m_etude.modele().Chaines, demande, enregistrer, m_parent);
         }))
         dialogue->exec();
@@ -75,7 +74,7 @@ void SaisiesFiches::ouvrirEditeur(const DemandeFiche &demande,
 
 void SaisiesFiches::detruire(const tObjetAffaire &objet) const {
     QString strQuestion;
-    if (tenter([&] { strQuestion = questionDestruction(objet); }) &&
+    if (m_affaire.consulter([&] { strQuestion = questionDestruction(objet); }) &&
         MSG_Afficher(strQuestion, Boutons::Question, u"detruire"_qs) == Reponse::Oui &&
         m_affaire.executer([&](Connexion &connexion) { detruireFiche(connexion, m_type, objet); }))
         m_affaire.annoncerDestruction(m_type, objet.lId);
@@ -116,22 +115,8 @@ void SaisiesFiches::coller(const QString &strTexte) const {
 
 std::optional<Fiche> SaisiesFiches::lire(const tObjetAffaire &objet) const {
     std::optional<Fiche> fiche;
-    tenter([&] { fiche = lireFiche(m_affaire.connexion(), m_type, objet); });
+    m_affaire.consulter([&] { fiche = lireFiche(m_affaire.connexion(), m_type, objet); });
     return fiche;
-}
-
-// Answers whether the file could be read; if not, the user has been told.
-bool SaisiesFiches::tenter(const std::function<void()> &lecture) const {
-    try {
-        const Sablier sablier;
-        lecture();
-        return true;
-    } catch (const ErreurLigneAbsente &erreur) {
-        m_affaire.signaler(erreur);
-    } catch (const std::exception &erreur) {
-        MSG_Afficher(erreur);
-    }
-    return false;
 }
 
 QString SaisiesFiches::mot(Tournure tournure) const {

@@ -32,7 +32,7 @@ public:
 private:
     std::optional<Fiche> editer(const DemandeFiche &demande) const;
     QString questionDestruction(const tObjetAffaire &objet) const;
-    bool tenter(const std::function<void()> &lecture) const;
+
     QString mot(Tournure tournure) const;
 
     EtudeOuverte &m_etude;

@@ -70,21 +70,17 @@ QToolBar *ChoixImprimante::creerOrientations() {
 void ChoixImprimante::orienter(QPageLayout::Orientation orientation) {
     m_imprimante.orienter(orientation);
     montrer();
-    try {
+    tenter([&] {
         SYS_EcrireLongRegistration(reglage::Orientation,
                                    orientation == QPageLayout::Portrait ? nPortrait : nPaysage);
-    } catch (const Erreur &erreur) {
-        MSG_Afficher(erreur);
-    }
+    });
 }
 
 void ChoixImprimante::regler() {
-    try {
+    tenter([&] {
         if (m_imprimante.regler(this))
             montrer();
-    } catch (const Erreur &erreur) {
-        MSG_Afficher(erreur);
-    }
+    });
 }
 
 void ChoixImprimante::montrer() {

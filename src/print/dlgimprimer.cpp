@@ -80,14 +80,12 @@ void dlgImprimer::autoriser() {
 
 // What can't be remembered is printed all the same.
 void dlgImprimer::enregistrerOptions() const {
-    try {
+    tenter([&] {
         m_parametres->enregistrerOptions();
         m_etapes->enregistrerOptions();
         m_hypotheses->enregistrerOptions();
         m_etat->enregistrerOptions();
-    } catch (const Erreur &erreur) {
-        MSG_Afficher(erreur);
-    }
+    });
 }
 
 void dlgImprimer::accept() {

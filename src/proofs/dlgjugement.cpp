@@ -93,7 +93,7 @@ void dlgJugement::etablirPreuves() {
     const Cellule active = m_griHypotheses->active();
     const int nIndElement = m_descendance.element(active);
     const tElement fils = m_atelier.modele().tabElements[nIndElement];
-    try {
+    const auto editer = [&] {
         dlgPreuves dialogue(m_atelier, {.nIndElement = nIndElement},
                             debuts[fils.nType - TypeElement::Hypothese] + fils.strLibelle, this);
         if (dialogue.exec() == QDialog::Accepted) {
@@ -102,7 +102,6 @@ void dlgJugement::etablirPreuves() {
         } else if (!m_atelier.etude().bAdministration()) {
             reject();
         }
-    } catch (const std::exception &erreur) {
-        MSG_Afficher(erreur, u"btnPreuves_Click"_qs);
-    }
+    };
+    tenter(editer, u"btnPreuves_Click"_qs);
 }

@@ -68,12 +68,10 @@ PageEtat::PageEtat(const EtudeOuverte &etude, QWidget *parent)
 // From the file, where others may have added or destroyed items since the study was opened.
 void PageEtat::lireAffaire(Connexion &connexion) {
     QList<tRequeteEtat> requetes;
-    try {
+    tenter([&] {
         m_listes = lireListesAffaire(connexion);
         requetes = BAS_LireRequetes(connexion);
-    } catch (const Erreur &erreur) {
-        MSG_Afficher(erreur);
-    }
+    });
     m_catalogue = catalogueEtats(m_modele, requetes);
 }
 

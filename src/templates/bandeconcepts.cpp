@@ -45,12 +45,9 @@ bool BandeConcepts::ModifierLibelleConcept(Concept notion, const QString &strTit
                                                     Genre::Exclamation, true, false);
         return true;
     }
-    try {
-        return renommer(notion, strTitre) || !m_atelier.etude().bAdministration();
-    } catch (const Erreur &erreur) {
-        MSG_Afficher(erreur);
-        return false;
-    }
+    bool bFermer = false;
+    tenter([&] { bFermer = renommer(notion, strTitre) || !m_atelier.etude().bAdministration(); });
+    return bFermer;
 }
 
 // Two files can't share a transaction: the template is written first, and one that was made for a

@@ -132,15 +132,13 @@ void dlgModeles::Detruire() {
 
 // The draft as it stands, on the system's default printer.
 void dlgModeles::Imprimer() {
-    try {
+    tenter([&] {
         const Sablier sablier;
         const QString strTitre = u"Liste des modèles et des items"_qs;
         Imprimante imprimante(QPageLayout::Portrait);
         imprimerTableau(imprimante, strTitre, {.bDate = true, .lignes = {strTitre}},
                         tableauModeles(m_brouillon));
-    } catch (const Erreur &erreur) {
-        MSG_Afficher(erreur);
-    }
+    });
 }
 
 void dlgModeles::choisir(int nModele) {
@@ -204,13 +202,11 @@ void dlgModeles::changer() {
 void dlgModeles::accept() {
     if (!prendreSaisies())
         return;
-    try {
-        const Sablier sablier;
-        enregistrerRecueil(m_modeles, m_lu, m_brouillon);
-    } catch (const Erreur &erreur) {
-        MSG_Afficher(erreur);
+    if (!tenter([&] {
+            const Sablier sablier;
+            enregistrerRecueil(m_modeles, m_lu, m_brouillon);
+        }))
         return;
-    }
     signalerNonTraduit();
     Dialogue::accept();
 }

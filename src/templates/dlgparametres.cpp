@@ -279,13 +279,11 @@ bool dlgParametres::appliquerOptions() {
     for (const Option &option : std::as_const(m_options))
         cadre.reglages().*option.bValeur = option.bouton->isChecked();
     Q_EMIT cadre.annonces.reglagesChanges();
-    try {
-        for (const Option &option : std::as_const(m_options))
-            SYS_EcrireLongRegistration(*option.reglage, option.bouton->isChecked());
-    } catch (const Erreur &erreur) {
-        MSG_Afficher(erreur);
+    if (!tenter([&] {
+            for (const Option &option : std::as_const(m_options))
+                SYS_EcrireLongRegistration(*option.reglage, option.bouton->isChecked());
+        }))
         return false;
-    }
     m_bOptionsModifiees = false;
     return true;
 }

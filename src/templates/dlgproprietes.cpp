@@ -101,13 +101,11 @@ void dlgProprietes::charger(TexteLong &texte, bool bModifiable,
                             const std::function<QString()> &lire) {
     if (texte.bCharge)
         return;
-    try {
+    tenter([&] {
         texte.champ->definirTexte(lire());
         permettreSaisie(texte.champ, bModifiable);
         texte.bCharge = true;
-    } catch (const Erreur &erreur) {
-        MSG_Afficher(erreur);
-    }
+    });
 }
 
 QString dlgProprietes::libelle() const {

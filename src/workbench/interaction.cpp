@@ -109,11 +109,7 @@ void Interaction::conclure(const Issue &issue) {
 
 void Interaction::poursuivre(const std::function<void()> &travail) {
     montrer();
-    try {
-        travail();
-    } catch (const std::exception &erreur) {
-        MSG_Afficher(erreur, m_image.objectName() + u"_Click"_qs);
-    }
+    tenter(travail, m_image.objectName() + u"_Click"_qs);
     m_strIndication.reset(); // a refusal may have taken its place
     montrer();
 }
