@@ -7,11 +7,10 @@
 class Attente : Sablier {
 public:
     explicit Attente(Cadre &cadre) : m_cadre(cadre) {}
-    ~Attente() { m_cadre.GES_AfficherMessageStatus(QString(), Genre::Aucun, false, true); }
+    ~Attente() { m_cadre.maintenir({}); }
 
     void indiquer(const QString &strTravail, int nPourcent) {
-        m_cadre.GES_AfficherMessageStatus(strTravail + u" : %1%"_qs.arg(nPourcent),
-                                          Genre::Information, false, true);
+        m_cadre.maintenir(strTravail + u" : %1%"_qs.arg(nPourcent));
     }
 
 private:

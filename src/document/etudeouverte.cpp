@@ -69,7 +69,7 @@ bool EtudeOuverte::executer(const Edition &edition) {
     if (!m_verrou)
         return false;
     if (!edition.strRefus.isEmpty())
-        m_cadre.GES_AfficherMessageStatus(edition.strRefus, edition.genreRefus, true, false);
+        m_cadre.signaler(edition.strRefus, edition.genreRefus);
     if (!edition.aUnEffet())
         return false;
     for (const QString &strQuestion : edition.questions) {

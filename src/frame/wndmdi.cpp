@@ -141,10 +141,8 @@ void wndMDI::actualiser() {
 
 // What the status line says when there is nothing else to say.
 void wndMDI::indiquerVue() {
-    if (m_etudeCourante && m_etudeCourante->etat().bVueAffichee())
-        GES_AfficherMessageStatus(strIndicationVue.toString(), Genre::Information, false, true);
-    else
-        GES_AfficherMessageStatus(QString(), Genre::Aucun, false, true);
+    const bool bVue = m_etudeCourante && m_etudeCourante->etat().bVueAffichee();
+    maintenir(bVue ? strIndicationVue.toString() : QString());
 }
 
 void wndMDI::closeEvent(QCloseEvent *evenement) {

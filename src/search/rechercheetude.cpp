@@ -25,8 +25,7 @@ void RechercheEtude::demander() {
 
 void RechercheEtude::rechercher(const Critere &critere) {
     courante() = Recherche(m_atelier.modele(), critere);
-    m_atelier.cadre().GES_AfficherMessageStatus(courante().bilan(m_atelier.modele().Chaines),
-                                                Genre::Information, true, false);
+    m_atelier.cadre().signaler(courante().bilan(m_atelier.modele().Chaines), Genre::Information);
     if (!courante().estVide())
         montrerSuivant();
     Q_EMIT m_atelier.etatChange();
@@ -37,8 +36,7 @@ void RechercheEtude::montrerSuivant() {
     const Categorie categorie = courante().critere().categorie;
     const int nInd = courante().suivant(modele);
     if (!nInd) {
-        m_atelier.cadre().GES_AfficherMessageStatus(u"Renouveler votre recherche."_qs,
-                                                    Genre::Exclamation, true, false);
+        m_atelier.cadre().signaler(u"Renouveler votre recherche."_qs, Genre::Exclamation);
         Q_EMIT m_atelier.etatChange();
         return;
     }

@@ -28,6 +28,18 @@ public:
     // can't replace it until then. bArreter: it stays. Answers false when it was held back.
     virtual bool GES_AfficherMessageStatus(const QString &strMessage, Genre genre, bool bRedemarrer,
                                            bool bArreter) = 0;
+    // Its three uses: what came of a command, a hint on a gesture, and what stays.
+    void signaler(const QString &strMessage, Genre genre) {
+        GES_AfficherMessageStatus(strMessage, genre, true, false);
+    }
+    bool indiquer(const QString &strMessage, Genre genre = Genre::Information) {
+        return GES_AfficherMessageStatus(strMessage, genre, false, false);
+    }
+    void maintenir(const QString &strMessage) {
+        GES_AfficherMessageStatus(
+            strMessage, strMessage.isEmpty() ? Genre::Aucun : Genre::Information, false, true);
+    }
+
     virtual Outil outil() const = 0;
 
     virtual Reglages &reglages() = 0;

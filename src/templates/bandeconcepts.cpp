@@ -41,8 +41,7 @@ bool BandeConcepts::ModifierLibelleConcept(Concept notion, const QString &strTit
     if (strTitre == m_atelier.modele().Chaines.mot(notion, Tournure::Nom))
         return true;
     if (strTitre.isEmpty()) {
-        m_atelier.cadre().GES_AfficherMessageStatus(u"Libellé nul impossible."_qs,
-                                                    Genre::Exclamation, true, false);
+        m_atelier.cadre().signaler(u"Libellé nul impossible."_qs, Genre::Exclamation);
         return true;
     }
     bool bFermer = false;

@@ -213,10 +213,9 @@ bool Atelier::SortirModeGestionShift() {
 
 void Atelier::indiquerVue() {
     if (etat().bVueAffichee())
-        cadre().GES_AfficherMessageStatus(strIndicationVue.toString(), Genre::Information, false,
-                                          false);
+        cadre().indiquer(strIndicationVue.toString());
     else
-        cadre().GES_AfficherMessageStatus(QString(), Genre::Aucun, false, true);
+        cadre().maintenir({});
 }
 
 void Atelier::changeEvent(QEvent *evenement) {

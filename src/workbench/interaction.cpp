@@ -140,7 +140,6 @@ void Interaction::montrer() {
 // The overview has something to say all the time, whatever others have written since.
 void Interaction::indiquer(const Affichage &affichage) {
     if ((m_page.vue().bVue || m_strIndication != affichage.strIndication) &&
-        m_atelier.cadre().GES_AfficherMessageStatus(affichage.strIndication, affichage.genre, false,
-                                                    false))
+        m_atelier.cadre().indiquer(affichage.strIndication, affichage.genre))
         m_strIndication = affichage.strIndication;
 }

@@ -92,6 +92,5 @@ void DeplacementVue::montrer() {
         return;
     m_page.image()->setCursor(pointeur(forme));
     if (m_saisie)
-        m_cadre.GES_AfficherMessageStatus(m_page.indicationCadre(), Genre::Information, false,
-                                          false);
+        m_cadre.indiquer(m_page.indicationCadre());
 }
