@@ -11,10 +11,8 @@ ElementCopie copierBranche(const ModeleEtude &modele, int nIndElement, QList<int
     const tElement &element = modele.tabElements[nIndElement];
     identifiants.append(element.lId);
     ElementCopie copie{nIndElement, element};
-    if (element.bDeploiement) {
-        for (const int nIndFils : listerFils(modele, nIndElement))
-            copie.fils.append(copierBranche(modele, nIndFils, identifiants));
-    }
+    for (const int nIndFils : filsDeployes(modele, nIndElement))
+        copie.fils.append(copierBranche(modele, nIndFils, identifiants));
     return copie;
 }
 

@@ -4,13 +4,6 @@
 
 namespace {
 
-void ajouterDescendants(const ModeleEtude &modele, int nIndPere, QList<int> &elements) {
-    for (const int nIndFils : filsDeployes(modele, nIndPere)) {
-        elements.append(nIndFils);
-        ajouterDescendants(modele, nIndFils, elements);
-    }
-}
-
 QList<Article> articles(const QList<tObjetAffaire> &objets) {
     QList<Article> resultat;
     for (const tObjetAffaire &objet : objets)
@@ -19,22 +12,6 @@ QList<Article> articles(const QList<tObjetAffaire> &objets) {
 }
 
 } // namespace
-
-QString texteElement(const tElement &element) {
-    return element.strCoordonnees + u" - "_qs + element.strLibelle;
-}
-
-QList<int> filsDeployes(const ModeleEtude &modele, int nIndElement) {
-    const bool bDeploye =
-        nIndElement == ModeleEtude::nRacine || modele.tabElements[nIndElement].bDeploiement;
-    return bDeploye ? listerFils(modele, nIndElement) : QList<int>();
-}
-
-QList<int> elementsDeployes(const ModeleEtude &modele) {
-    QList<int> elements;
-    ajouterDescendants(modele, ModeleEtude::nRacine, elements);
-    return elements;
-}
 
 QList<Article> listerArticles(Concept notion, const ModeleEtude &modele,
                               const ListesAffaire &listes) {

@@ -14,14 +14,6 @@ struct Article {
     bool operator==(const Article &) const = default;
 };
 
-// "1.2 - label"
-QString texteElement(const tElement &element);
-
-// The children that the tree shows under an element, in their order.
-QList<int> filsDeployes(const ModeleEtude &modele, int nIndElement);
-// All elements that the tree shows, each before its children.
-QList<int> elementsDeployes(const ModeleEtude &modele);
-
 // The elements of one level, or the witnesses, exhibits or actors of the case.
 QList<Article> listerArticles(Concept notion, const ModeleEtude &modele,
                               const ListesAffaire &listes);

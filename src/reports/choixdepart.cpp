@@ -1,6 +1,6 @@
 #include "reports/choixdepart.h"
 
-#include "reports/articles.h"
+#include "study/arbre.h"
 
 #include <QListView>
 

@@ -2,6 +2,7 @@
 
 #include "foundation/chaines.h"
 #include "reports/imbrication.h"
+#include "study/arbre.h"
 
 #include <algorithm>
 #include <functional>

@@ -194,6 +194,23 @@ QList<int> GEH_EtablirListeElements(const ModeleEtude &modele, int nIndElement) 
     return branche;
 }
 
+QList<int> filsDeployes(const ModeleEtude &modele, int nIndElement) {
+    const bool bDeploye =
+        nIndElement == ModeleEtude::nRacine || modele.tabElements[nIndElement].bDeploiement;
+    return bDeploye ? listerFils(modele, nIndElement) : QList<int>();
+}
+
+QList<int> elementsDeployes(const ModeleEtude &modele, int nIndPere) {
+    QList<int> elements;
+    for (const int nIndFils : filsDeployes(modele, nIndPere))
+        elements << nIndFils << elementsDeployes(modele, nIndFils);
+    return elements;
+}
+
+QString texteElement(const tElement &element) {
+    return element.strCoordonnees + u" - "_qs + element.strLibelle;
+}
+
 int ajouterFils(ModeleEtude &modele, int nIndPere, const QString &strLibelle,
                 const QString &strCommentaire) {
     const int nIndElement = creerElement(modele.tabElements, nIndPere, strLibelle, strCommentaire);

@@ -20,6 +20,13 @@ void GEH_CalculerCoordonnees(ModeleEtude &modele, int nIndPere = ModeleEtude::nR
 QList<int> listerFils(const ModeleEtude &modele, int nIndPere);
 // An element and all that stands under it, folded or not, in the order of the outline.
 QList<int> GEH_EtablirListeElements(const ModeleEtude &modele, int nIndElement);
+// The children that the tree shows under an element, in their order.
+QList<int> filsDeployes(const ModeleEtude &modele, int nIndElement);
+// All that it shows under one, in the order of the outline.
+QList<int> elementsDeployes(const ModeleEtude &modele, int nIndPere = ModeleEtude::nRacine);
+
+// "1.2 - label"
+QString texteElement(const tElement &element);
 
 // These change the shape of the tree; identifiers and outline numbers come with the edit. A new
 // element is folded, of the kind below its parent's, and its slot is returned.

@@ -4,6 +4,7 @@
 #include "plans/drawing/retourhypotheses.h"
 #include "plans/hypotheses/commandesarbre.h"
 #include "plans/hypotheses/recherches.h"
+#include "study/arbre.h"
 
 namespace hypotheses {
 
@@ -152,9 +153,7 @@ QString GestesHypotheses::nommer(const ModeleEtude &modele, PointLogique point) 
     if (!nIndElement)
         return {};
     const tElement &element = modele.tabElements[nIndElement];
-    return m_reglages.bPresenceCoordonneesElements
-               ? element.strCoordonnees + u" - "_qs + element.strLibelle
-               : element.strLibelle;
+    return m_reglages.bPresenceCoordonneesElements ? texteElement(element) : element.strLibelle;
 }
 
 Pointeur GestesHypotheses::pointeurSurvol(const ContexteGestes &c) const {
