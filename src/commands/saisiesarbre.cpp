@@ -59,7 +59,7 @@ void ModifierElement(Atelier &atelier, int nIndElement, bool bCtrl) {
     if (estSurPlace(atelier, bCtrl)) {
         editerElement(atelier, nIndElement);
     } else if (sujet.nIndEtape) {
-        SaisiesEtapes(atelier).ModifierEtape(sujet.nIndEtape, false);
+        ModifierEtape(atelier, sujet.nIndEtape, false);
     } else {
         dlgElement dialogue(modele, pereSujet(modele, sujet), nIndElement, &atelier);
         atelier.saisir(dialogue, [&] { return modifierSujet(sujet, dialogue.texte()); });

@@ -1,5 +1,6 @@
 #include "window/interactionetapes.h"
 
+#include "commands/saisiesetapes.h"
 #include "plans/steps/commandesgrille.h"
 #include "window/gestiongrille.h"
 #include "workbench/popups.h"
@@ -8,7 +9,7 @@ using namespace etapes;
 
 InteractionEtapes::InteractionEtapes(Atelier &atelier)
     : Interaction(atelier, *atelier.planEtapes(), *atelier.planEtapes()->image(), m_gestes)
-    , m_saisies(atelier)
+
     , m_grille(new GestionGrille(&m_image)) {
     connect(m_grille, &GestionGrille::choisi, this, &InteractionEtapes::gererGrille);
     connect(&atelier, &Atelier::modesQuittes, this, [this] {
@@ -38,17 +39,17 @@ void InteractionEtapes::suivre(const Suite &suite) {
 
 void InteractionEtapes::faire(const DemandeEtape &demande) {
     if (demande.nIndEtape)
-        m_saisies.ModifierEtape(demande.nIndEtape, demande.bCtrl);
+        ModifierEtape(m_atelier, demande.nIndEtape, demande.bCtrl);
     else
-        m_saisies.CreerEtape(demande.place, demande.bCtrl);
+        CreerEtape(m_atelier, demande.place, demande.bCtrl);
 }
 
 void InteractionEtapes::faire(const DemandeFlux &demande) {
-    m_saisies.ModifierFlux(demande.clic, demande.bCtrl);
+    ModifierFlux(m_atelier, demande.clic, demande.bCtrl);
 }
 
 void InteractionEtapes::faire(const DemandeNouveauFlux &demande) {
-    m_saisies.CreerFlux(demande.source, demande.cible, demande.bCtrl);
+    CreerFlux(m_atelier, demande.source, demande.cible, demande.bCtrl);
 }
 
 void InteractionEtapes::gererGrille(const BoutonGrille &bouton) {

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "commands/saisiesetapes.h"
 #include "plans/steps/gestures/gestes.h"
 #include "workbench/interaction.h"
 
@@ -27,6 +26,5 @@ private:
     void faire(const etapes::DemandeNouveauFlux &demande);
 
     etapes::GestesEtapes m_gestes;
-    SaisiesEtapes m_saisies;
     GestionGrille *m_grille;
 };

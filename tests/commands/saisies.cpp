@@ -38,29 +38,26 @@ private:
     const ModeleEtude &modele() const { return m_fenetre->modele(); }
 
     std::unique_ptr<wndEtude> m_fenetre;
-    std::unique_ptr<SaisiesEtapes> m_saisies;
 };
 
 void TestSaisiesEtapes::init() {
-    m_saisies.reset();
     m_fenetre.reset();
     preparer();
     m_fenetre = ouvrir();
     m_fenetre->show();
-    m_saisies = std::make_unique<SaisiesEtapes>(*m_fenetre);
 }
 
 void TestSaisiesEtapes::creerEtape() {
-    QVERIFY(!m_saisies->CreerEtape({99, 1}, false));
+    QVERIFY(!CreerEtape(*m_fenetre, {99, 1}, false));
     QCOMPARE(m_cadre->strDernierMessage, u"En dehors de la grille."_qs);
     repondre(u"Effraction"_qs);
-    QVERIFY(m_saisies->CreerEtape({2, 1}, false));
+    QVERIFY(CreerEtape(*m_fenetre, {2, 1}, false));
     QCOMPARE(modele().tabEtapes[1].strLibelle, u"Effraction"_qs);
     QCOMPARE(lire(u"LIB_ELEMENT"_qs, u"ELEMENT"_qs), u"Effraction"_qs);
 }
 
 void TestSaisiesEtapes::creerEtapeSurPlace() {
-    QVERIFY(m_saisies->CreerEtape({2, 1}, true));
+    QVERIFY(CreerEtape(*m_fenetre, {2, 1}, true));
     const QString strDefaut = u"Nouveau concept A"_qs;
     QCOMPARE(lire(u"LIB_ELEMENT"_qs, u"ELEMENT"_qs), strDefaut);
     EditeurLibelle *edi = editeur(u"ediModificationEtape");
@@ -87,7 +84,7 @@ void TestSaisiesEtapes::renommerSurPlace() {
     for (const auto &[nColonne, strLibelle] : {std::pair(1, u"Entrée"_qs), {2, u"Fuite"_qs}})
         m_fenetre->etude().executer(CreerEtape(modele(), {nColonne, 1}, strLibelle));
     const Reponses reponses({bouton});
-    m_saisies->ModifierEtape(1, true);
+    ModifierEtape(*m_fenetre, 1, true);
     EditeurLibelle *edi = editeur(u"ediModificationEtape");
     QTest::keyClicks(edi, u"fuite"_qs);
     QTest::keyClick(edi, Qt::Key_Return);
@@ -100,13 +97,13 @@ void TestSaisiesEtapes::flux() {
     for (int nColonne : {1, 3})
         m_fenetre->etude().executer(CreerEtape(modele(), {nColonne, 1}, u"Étape"_qs));
     repondre(u"Appel"_qs);
-    QVERIFY(m_saisies->CreerFlux({1}, {.nIndEtape = 2}, false));
+    QVERIFY(CreerFlux(*m_fenetre, {1}, {.nIndEtape = 2}, false));
     QCOMPARE(lire(u"LIB_FLUXH"_qs, u"FLUXH"_qs), u"Appel"_qs);
 
     // In place on its label; by the dialog when the plan is enlarged.
     const tFluxH &flux = modele().tabFluxH[1];
     const etapes::ObjetClic clic{.point = {flux.lXLibelle + 2, flux.lYLibelle + 2}, .nIndFluxH = 1};
-    m_saisies->ModifierFlux(clic, true);
+    ModifierFlux(*m_fenetre, clic, true);
     EditeurLibelle *edi = editeur(u"ediModificationFlux");
     QTest::keyClicks(edi, u"Courrier"_qs);
     QTest::keyClick(edi, Qt::Key_Return);
@@ -114,14 +111,14 @@ void TestSaisiesEtapes::flux() {
 
     m_fenetre->planEtapes()->zoomer(3);
     repondre(u"Visite"_qs);
-    QVERIFY(m_saisies->ModifierFlux(clic, true));
+    QVERIFY(ModifierFlux(*m_fenetre, clic, true));
     QCOMPARE(lire(u"LIB_FLUXH"_qs, u"FLUXH"_qs), u"Visite"_qs);
 }
 
 void TestSaisiesEtapes::traceRendue() {
     for (int nColonne : {1, 2})
         m_fenetre->etude().executer(CreerEtape(modele(), {nColonne, 1}, u"Étape"_qs));
-    QVERIFY(m_saisies->CreerFlux({1}, {.nIndEtape = 2}, true));
+    QVERIFY(CreerFlux(*m_fenetre, {1}, {.nIndEtape = 2}, true));
     Edition aLaMain;
     aLaMain.planifier = [](ModeleEtude &m) {
         tFluxI &lien = m.tabFluxI.modifier(1);
@@ -131,7 +128,7 @@ void TestSaisiesEtapes::traceRendue() {
     };
     QVERIFY(m_fenetre->etude().executer(aLaMain));
     QCOMPARE(lire(u"TRACE_AUTO_FLUXI"_qs, u"FLUXI"_qs), u"0"_qs);
-    QVERIFY(m_saisies->ModifierFlux({.fluxI = {1, 1}}, true));
+    QVERIFY(ModifierFlux(*m_fenetre, {.fluxI = {1, 1}}, true));
     QCOMPARE(lire(u"TRACE_AUTO_FLUXI"_qs, u"FLUXI"_qs), u"1"_qs);
 }
 
@@ -151,11 +148,11 @@ void TestSaisiesEtapes::ecritureEnEchec() {
         repondre({});
     });
     retour.start(1);
-    QVERIFY(m_saisies->CreerEtape({2, 1}, false));
+    QVERIFY(CreerEtape(*m_fenetre, {2, 1}, false));
     QCOMPARE(lire(u"LIB_ELEMENT"_qs, u"ELEMENT"_qs), u"Effraction"_qs);
 
     armerPanne(*m_connexion, 1);
-    m_saisies->ModifierEtape(1, true);
+    ModifierEtape(*m_fenetre, 1, true);
     EditeurLibelle *edi = editeur(u"ediModificationEtape");
     QTest::keyClicks(edi, u"Bris"_qs);
     QTest::keyClick(edi, Qt::Key_Return);
