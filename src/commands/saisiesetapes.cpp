@@ -107,8 +107,7 @@ bool ModifierFlux(Atelier &atelier, const etapes::ObjetClic &clic, bool bCtrl) {
         return atelier.etude().executer(rendreTraceAuto(nIndFluxI));
 
     const tLibelleFlux &textes = flux.textes(modele);
-    if (!nIndFluxI && estSurPlace(atelier, bCtrl) && !textes.strLibelle.isEmpty() &&
-        textes.boiteLibelle().contient(clic.point)) {
+    if (!nIndFluxI && estSurPlace(atelier, bCtrl) && textes.aLibelleEn(clic.point)) {
         editerFlux(atelier, flux);
         return false;
     }

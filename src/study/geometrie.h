@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 
 // Positions in a plan. Logical units are those in which both plans are drawn: one pixel at zoom 1.
 // Grid units are columns and rows with fractions; what the user places by hand is kept in them and
@@ -34,6 +35,13 @@ struct RectLogique {
     PointLogique borner(PointLogique p) const {
         return {std::max(gauche, std::min(p.x, droite)), std::max(haut, std::min(p.y, bas))};
     }
+};
+
+// Where a coordinate may stand; both ends belong to it.
+struct Intervalle {
+    int nMin = std::numeric_limits<int>::min();
+    int nMax = std::numeric_limits<int>::max();
+    bool contient(int n) const { return nMin <= n && n <= nMax; }
 };
 
 struct PointGrille {
@@ -73,6 +81,9 @@ struct GeometrieEtude {
 
     // Computes everything from nHauteurLibelle on.
     void calculer(int nHauteurTexte);
+
+    // From one column of the tree to the next.
+    int pasElements() const { return nLargeurElement + nEntreElementsX; }
 
     // Grid units to logical ones. The product is a 32-bit float, as the stored positions are.
     int logiqueX(float fX) const { return arrondir(float(nLargeurColonne) * fX); }

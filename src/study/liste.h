@@ -46,7 +46,8 @@ public:
     // The greatest slot handed out so far: what an array indexed by slot must reach.
     int dernierePlace() const { return int(m_places.size()); }
 
-    // The first slot after `place` that holds a record, or 0. suivante(0) is the first of all.
+    // The first slot after `place` that holds a record, or 0. To change the records, go through
+    // them by for (int place = 0; (place = liste.suivante(place));).
     int suivante(int place) const {
         for (int p = place + 1; p <= m_places.size(); ++p) {
             if (m_places.at(p - 1))

@@ -59,6 +59,10 @@ struct tLibelleFlux {
     RectLogique boiteLibelle() const {
         return {lXLibelle, lYLibelle, lXLibelle + nLargeurLibelle, lYLibelle + nHauteurLibelle};
     }
+    // A label that is there, and so can be typed in place, lies at the point.
+    bool aLibelleEn(PointLogique p) const {
+        return !strLibelle.isEmpty() && boiteLibelle().contient(p);
+    }
 };
 
 // A horizontal flow, drawn as one or more links.

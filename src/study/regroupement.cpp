@@ -28,7 +28,7 @@ void reconnaitreGroupe(const GeometrieEtude &geometrie, tFluxH &flux, const tFlu
 
 void CAL_RegrouperFluxI(ModeleEtude &modele) {
     std::vector<bool> tabVus(modele.tabFluxH.dernierePlace() + 1);
-    for (int l = modele.tabFluxI.suivante(0); l != 0; l = modele.tabFluxI.suivante(l)) {
+    for (int l = 0; (l = modele.tabFluxI.suivante(l));) {
         tFluxI &lien = modele.tabFluxI.modifier(l);
         lien.nIndFluxISuivant = 0;
         tFluxH &flux = modele.tabFluxH.modifier(lien.nIndFluxH);

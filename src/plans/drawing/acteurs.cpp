@@ -21,7 +21,7 @@ int hautTitre(const GeometrieEtude &g) {
 // The whole lines that the box of an actor takes; the screen leaves one free where little room is
 // left.
 int nombreLignes(const GeometrieEtude &g, const OptionsDessin &options, const Surface &surface) {
-    const double lignes = 2 * demiHauteur(g) / surface.mesurer(QStringLiteral("T")).height();
+    const double lignes = 2 * demiHauteur(g) / surface.mesurer(u"T"_qs).height();
     return options.sortie == Sortie::Ecran ? arrondir(lignes) - 1 : int(lignes);
 }
 

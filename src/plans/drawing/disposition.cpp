@@ -8,7 +8,7 @@ class Disposition {
 public:
     explicit Disposition(ModeleEtude &modele)
         : m_elements(modele.tabElements)
-        , m_pasX(modele.geometrie.nLargeurElement + modele.geometrie.nEntreElementsX)
+        , m_pasX(modele.geometrie.pasElements())
         , m_pasY(modele.geometrie.nHauteurElement + modele.geometrie.nEntreElementsY) {}
 
     // Returns the height at which the element now stands.

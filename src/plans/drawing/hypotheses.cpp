@@ -117,7 +117,7 @@ void AFH_DessinerPlan(const ModeleEtude &modele, int nIndElement, const OptionsD
 
 TitreConcept titreConcept(const ModeleEtude &modele, Concept notion) {
     const GeometrieEtude &g = modele.geometrie;
-    const int gauche = int(notion) * (g.nLargeurElement + g.nEntreElementsX);
+    const int gauche = int(notion) * g.pasElements();
     const std::array fonds{nBlanc, nBlanc, modele.couleurs.lCouleurArgument,
                            modele.couleurs.lCouleurContre};
     return {{gauche, -nDemiHauteurTitre, gauche + g.nLargeurElement, nDemiHauteurTitre},
@@ -137,7 +137,7 @@ double tailleConcepts(const ModeleEtude &modele, const MesureTexte &mesure) {
 void AFH_DessinerConcepts(const ModeleEtude &modele, const OptionsDessin &options,
                           Surface &surface) {
     const GeometrieEtude &g = modele.geometrie;
-    const int pas = g.nLargeurElement + g.nEntreElementsX;
+    const int pas = g.pasElements();
     const double taille = tailleConcepts(modele, surface);
     for (Concept notion : conceptsArbre) {
         const auto [cadre, lCouleur] = titreConcept(modele, notion);

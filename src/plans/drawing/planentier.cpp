@@ -84,7 +84,7 @@ RectLogique etendueEtapes(const ModeleEtude &modele, Cadrage cadrage) {
 RectLogique disposerBranche(ModeleEtude &modele, int nIndElement) {
     constexpr int nLargeurSigne = 10; // beside a folded box
     const GeometrieEtude &g = modele.geometrie;
-    const int pas = g.nLargeurElement + g.nEntreElementsX;
+    const int pas = g.pasElements();
     const int nType = modele.tabElements[nIndElement].nType;
     const int nPremierType = std::max<int>(nType, TypeElement::Etape);
     const EtendueArbre arbre =

@@ -49,7 +49,7 @@ Repere AFE_EtablirContexteActeurs(const GeometrieEtude &g, const EtatVue &vue) {
 }
 
 Repere AFH_EtablirContexte(const GeometrieEtude &g, const EtatVue &vue, const EtendueArbre &arbre) {
-    const int pasX = g.nLargeurElement + g.nEntreElementsX;
+    const int pasX = g.pasElements();
     const double demiHauteur = vue.fenetre.height() / 2.0;
     if (!vue.bVue) {
         return {axeZoom(vue, (g.nLargeurElement / 2.0 - pasX - vue.lTeteX) * vue.rapport()),
@@ -68,7 +68,7 @@ Repere AFH_EtablirContexte(const GeometrieEtude &g, const EtatVue &vue, const Et
 Repere AFH_EtablirContexteConcepts(const GeometrieEtude &g, const EtatVue &vue,
                                    const EtendueArbre &arbre) {
     Axe x = AFH_EtablirContexte(g, vue, arbre).x;
-    x.origineLogique -= g.nLargeurElement + g.nEntreElementsX;
+    x.origineLogique -= g.pasElements();
     return {x, {1, 1, 0, nMilieuConcepts}};
 }
 

@@ -13,7 +13,7 @@ static PointLogique placeMarque(const ModeleEtude &modele, int nType, int nPrece
                                 int nSuivant) {
     const GeometrieEtude &g = modele.geometrie;
     const tElement &voisin = modele.tabElements[nPrecedent ? nPrecedent : nSuivant];
-    const int pas = g.nLargeurElement + g.nEntreElementsX;
+    const int pas = g.pasElements();
     const double ecart = (g.nHauteurElement + g.nEntreElementsY) / 2.0;
     double y;
     if (nPrecedent && nSuivant)

@@ -18,7 +18,7 @@ QColor couleurQt(int lCouleur) {
 }
 
 QFont policePlans() {
-    QFont police(QStringLiteral("Arial"));
+    QFont police(u"Arial"_qs);
     police.setStyleHint(QFont::SansSerif);
     police.setPixelSize(nTaillePlans);
     police.setBold(true);

@@ -32,7 +32,7 @@ qsizetype longueurLigne(const QString &strTexte, int nLargeur, const MesureTexte
 } // namespace
 
 QStringList couperEnLignes(const QString &strTexte, int nLargeur, const MesureTexte &mesure) {
-    static const QRegularExpression finLigne(QStringLiteral("\r\n|\r|\n"));
+    static const QRegularExpression finLigne(u"\r\n|\r|\n"_qs);
     QStringList lignes;
     for (QString reste : strTexte.split(finLigne)) {
         do {

@@ -12,13 +12,6 @@
 // Band b is the corridor between the boxes of column b and those of column b + 1: the exits of
 // column b and the entries of column b + 1 run in it. Bands are routed from the left.
 
-// The heights between which a horizontal segment may stand.
-struct Intervalle {
-    int nMin;
-    int nMax;
-    bool contient(int y) const { return nMin <= y && y <= nMax; }
-};
-
 // The horizontal segments placed during a run.
 class SegmentsHorizontaux {
 public:

@@ -23,7 +23,7 @@ float arrondirPosition(float f) {
 // What is placed by hand is kept in grid units.
 void CAL_CalculerPointsFluxManuels(ModeleEtude &modele) {
     const GeometrieEtude &g = modele.geometrie;
-    for (int l = modele.tabFluxI.suivante(0); l != 0; l = modele.tabFluxI.suivante(l)) {
+    for (int l = 0; (l = modele.tabFluxI.suivante(l));) {
         if (modele.tabFluxI[l].bTraceAuto)
             continue;
         tFluxI &lien = modele.tabFluxI.modifier(l);
@@ -47,15 +47,15 @@ void CAL_CalculerPointsFluxManuels(ModeleEtude &modele) {
             flux.lYAncrage = g.logiqueY(flux.fYAncrage);
         }
     };
-    for (int f = modele.tabFluxH.suivante(0); f != 0; f = modele.tabFluxH.suivante(f))
+    for (int f = 0; (f = modele.tabFluxH.suivante(f));)
         placer(modele.tabFluxH.modifier(f));
-    for (int f = modele.tabFluxV.suivante(0); f != 0; f = modele.tabFluxV.suivante(f))
+    for (int f = 0; (f = modele.tabFluxV.suivante(f));)
         placer(modele.tabFluxV.modifier(f));
 }
 
 // Former traces would lead to others than those of the same study when it is read again.
 void oublierTraces(ModeleEtude &modele) {
-    for (int l = modele.tabFluxI.suivante(0); l != 0; l = modele.tabFluxI.suivante(l)) {
+    for (int l = 0; (l = modele.tabFluxI.suivante(l));) {
         if (!modele.tabFluxI[l].bTraceAuto)
             continue;
         tFluxI &lien = modele.tabFluxI.modifier(l);
@@ -164,7 +164,7 @@ void tracer(Routage &r) {
             CAL_TraiterFluxConvergent(r, f);
     }
     separerTraces(r);
-    for (int l = modele.tabFluxI.suivante(0); l != 0; l = modele.tabFluxI.suivante(l)) {
+    for (int l = 0; (l = modele.tabFluxI.suivante(l));) {
         tFluxI &lien = modele.tabFluxI.modifier(l);
         for (int k = 1; lien.bTraceAuto && k <= lien.nNbPoints; ++k)
             lien.tabPointsGrille[k] = modele.geometrie.grille(lien.tabPoints[k]);
@@ -185,7 +185,7 @@ void CAL_CalculerTraces(ModeleEtude &modele, bool bPlacementAutoLibelles) {
     oublierTraces(modele);
     CAL_RegrouperFluxI(modele);
     CAL_CalculerPointsAccrocheFluxVer(modele);
-    for (int f = modele.tabFluxH.suivante(0); f != 0; f = modele.tabFluxH.suivante(f)) {
+    for (int f = 0; (f = modele.tabFluxH.suivante(f));) {
         if (modele.tabFluxH[f].bConvergent)
             CAL_TrierFluxConvergent(modele, f);
     }
@@ -199,7 +199,7 @@ void CAL_CalculerTraces(ModeleEtude &modele, bool bPlacementAutoLibelles) {
             deplacerAncrageEtLibelle(modele, l, {});
     }
     PlacesLibelles places(routage, bPlacementAutoLibelles);
-    for (int f = modele.tabFluxH.suivante(0); f != 0; f = modele.tabFluxH.suivante(f)) {
+    for (int f = 0; (f = modele.tabFluxH.suivante(f));) {
         tFluxH &flux = modele.tabFluxH.modifier(f);
         if (flux.nIndPremierFluxI == 0)
             continue;

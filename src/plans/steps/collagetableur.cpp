@@ -1,16 +1,10 @@
 #include "plans/steps/collagetableur.h"
 
+#include "foundation/litteraux.h"
+
 #include <algorithm>
 
 static constexpr int nLongueurLibelle = 255; // as much as the file holds
-
-static QString sansBlancs(QString texte) {
-    while (texte.endsWith(u' '))
-        texte.chop(1);
-    while (texte.startsWith(u' '))
-        texte.remove(0, 1);
-    return texte;
-}
 
 // Whether a cell in quotes holds a line break of its own. A quote that nothing closes at the end of
 // a cell is part of a label.
@@ -34,7 +28,7 @@ static bool aCelluleCoupee(const QString &texte) {
 // holds a line break. One cell copied alone comes without quotes and without an end of row, so that
 // a line break in a text that doesn't end with one is the cell's own.
 static QStringList lireRangees(const QString &texte) {
-    QString lignes = sansBlancs(texte);
+    QString lignes = texteStocke(texte);
     if (lignes.contains(u'\n') && !lignes.endsWith(u'\n'))
         return {};
     if (lignes.contains(u'\r')) {
@@ -60,7 +54,7 @@ QList<EtapeCollee> lireSelectionTableur(const ModeleEtude &modele, const QString
         if (bListe && cellules.size() > 1 && cellules.last().isEmpty())
             cellules.removeLast();
         for (int j = 0; j < cellules.size(); ++j) {
-            const QString strLibelle = sansBlancs(cellules[j]);
+            const QString strLibelle = texteStocke(cellules[j]);
             const Case place{clic.nColonne + j, clic.nLigne + i};
             if (strLibelle.isEmpty() && !bListe)
                 continue;

@@ -2,13 +2,7 @@
 
 #include "plans/steps/liens.h"
 
-#include <limits>
-
 namespace {
-struct Intervalle {
-    int min = std::numeric_limits<int>::min();
-    int max = std::numeric_limits<int>::max();
-};
 
 // What a link may use of the plan. Its upstream or downstream step is missing when that end lies
 // outside the plan; that end can then be moved with no limit, but for the parts next to a step.
@@ -58,7 +52,7 @@ static Intervalle limitesX(const PlaceLien &lien, int k) {
         return lien.premiereVerticale();
     Intervalle x = lien.secondeVerticale();
     if (k == 4 && lien.bRetour)
-        x.min = arrondir(-lien.g.nLargeurElement / 2.0 - lien.g.nEntreEtapesX / 2.0);
+        x.nMin = arrondir(-lien.g.nLargeurElement / 2.0 - lien.g.nEntreEtapesX / 2.0);
     return x;
 }
 
@@ -88,9 +82,9 @@ static void retenirTournant(const ModeleEtude &modele, int nIndFluxI, int nSegme
         if (flux.bConvergent && (autre.n > 2 ? points[autre.n - 1].x != lX : lX < points[1].x))
             continue;
         if (autre.amont && !autre.bRetour)
-            x.min = std::max(x.min, autre.droiteAmont() + PlaceLien::nMarge);
+            x.nMin = std::max(x.nMin, autre.droiteAmont() + PlaceLien::nMarge);
         if (autre.aval && !autre.bRetour)
-            x.max = std::min(x.max, autre.aval->lX - PlaceLien::nMarge);
+            x.nMax = std::min(x.nMax, autre.aval->lX - PlaceLien::nMarge);
     }
 }
 
@@ -111,12 +105,12 @@ static void retenirBoutCommun(const ModeleEtude &modele, int nIndFluxI, int k, I
             continue;
         const auto &points = modele.tabFluxI[l].tabPoints;
         if (bSortie && k == lien.n)
-            x.min = std::max(x.min, points[autre.n - 1].x + PlaceLien::nMarge);
+            x.nMin = std::max(x.nMin, points[autre.n - 1].x + PlaceLien::nMarge);
         else if (!bSortie && k == 1)
-            x.max = std::min(x.max, points[2].x - PlaceLien::nMarge);
+            x.nMax = std::min(x.nMax, points[2].x - PlaceLien::nMarge);
         if (autre.n == 2) {
             const Intervalle cote = autre.cote(*bout);
-            y = {std::max(y.min, cote.min), std::min(y.max, cote.max)};
+            y = {std::max(y.nMin, cote.nMin), std::min(y.nMax, cote.nMax)};
         }
     }
 }
@@ -139,7 +133,7 @@ RectLogique GEE_CalculerDeplacementPointFluxI(const ModeleEtude &modele, int nIn
     else if (k > 1 && k < lien.n)
         retenirTournant(modele, nIndFluxI, k - k % 2, x);
     retenirBoutCommun(modele, nIndFluxI, k, x, y);
-    return {x.min, y.min, x.max, y.max};
+    return {x.nMin, y.nMin, x.nMax, y.nMax};
 }
 
 RectLogique GEE_CalculerDeplacementSegmentFluxI(const ModeleEtude &modele, int nIndFluxI,
@@ -158,8 +152,8 @@ RectLogique GEE_CalculerDeplacementSegmentFluxI(const ModeleEtude &modele, int n
     if (k % 2) {
         Intervalle x;
         retenirBoutCommun(modele, nIndFluxI, k, x, limites);
-        return {0, limites.min, 0, limites.max};
+        return {0, limites.nMin, 0, limites.nMax};
     }
     retenirTournant(modele, nIndFluxI, k, limites);
-    return {limites.min, 0, limites.max, 0};
+    return {limites.nMin, 0, limites.nMax, 0};
 }

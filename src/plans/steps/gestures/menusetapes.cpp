@@ -28,10 +28,6 @@ static Menu menuEtape(const ModeleEtude &modele, const EtatVue &vue, int nIndEta
     return menu;
 }
 
-static bool estSurLibelle(const tLibelleFlux &flux, PointLogique point) {
-    return !flux.strLibelle.isEmpty() && flux.boiteLibelle().contient(point);
-}
-
 namespace {
 // Which entries of the menu of a flow make sense.
 struct EtatFlux {
@@ -56,7 +52,7 @@ static EtatFlux etatFluxH(const ModeleEtude &modele, const ObjetClic &clic) {
         modele.tabFluxI[bSurLibelle ? flux.nIndPremierFluxI : clic.fluxI.nIndFluxI];
 
     EtatFlux etat;
-    etat.bLibelle = bSurLibelle && estSurLibelle(flux, clic.point);
+    etat.bLibelle = bSurLibelle && flux.aLibelleEn(clic.point);
     // On what the links share, only the whole flow can be destroyed.
     etat.bDetruire =
         bSimple || (!bSurLibelle && (flux.bConvergent ? clic.fluxI.nNumero == 1
@@ -73,7 +69,7 @@ static EtatFlux etatFluxH(const ModeleEtude &modele, const ObjetClic &clic) {
 static Menu menuFlux(const ModeleEtude &modele, const ObjetClic &clic) {
     EtatFlux etat;
     if (clic.nIndFluxV)
-        etat.bLibelle = estSurLibelle(modele.tabFluxV[clic.nIndFluxV], clic.point);
+        etat.bLibelle = modele.tabFluxV[clic.nIndFluxV].aLibelleEn(clic.point);
     else
         etat = etatFluxH(modele, clic);
     return {u"mnuFlux"_qs,
