@@ -45,32 +45,17 @@ int STR_ComparerLibelles(const QString &strA, const QString &strB) {
 QString MSG_LireMessage(int nIdMessage, const QString &strArgument) {
     static const QHash<int, QString> textes{
         {102, u"Problème d'allocation de l'environnement ODBC."_qs},
-        {103, u"L'environnement ODBC n'est pas initialisé."_qs},
         {104, u"Connexion impossible avec le DSN [%%]."_qs},
         {105, u"Allocation impossible pour le DSN [%%]."_qs},
         {106, u"Allocation impossible pour la requête du DSN [%%]."_qs},
-        {107, u"Indice de connexion invalide."_qs},
-        {108, u"Transaction inconnue."_qs},
         {109, u"Aucune réponse à notre requête."_qs},
         {110, u"Trop de réponses à notre requête."_qs},
         {111, u"Trop de champs spécifiés dans la requête."_qs},
-        {112, u"L'environnement ODBC est déjà initialisé."_qs},
         {113, u"Impossible de créer le DSN pour l'interface ODBC."_qs},
         {114, u"Impossible de modifier le DSN pour l'interface ODBC."_qs},
         {202, u"Vous ne pouvez pas lancer deux fois cette application."_qs},
-        {203, u"La clé HKEY_CURRENT_USER [%%] est inconnue dans la base de registration."_qs},
-        {204, u"Une donnée est inconnue ou de type incohérent dans la clé HKEY_CURRENT_USER [%%] "
-              "de la base de registration."_qs},
-        {205, u"La clé HKEY_CURRENT_USER [%%] ne peut être créée dans la base de registration."_qs},
         {206, u"Une donnée ne peut pas être associée à la clé HKEY_CURRENT_USER [%%] "
               "de la base de registration."_qs},
-        {213, u"Une donnée ne peut pas être associée à la clé HKEY_LOCAL_MACHINE [%%] "
-              "de la base de registration."_qs},
-        {214,
-         u"La clé HKEY_LOCAL_MACHINE [%%] ne peut être créée dans la base de registration."_qs},
-        {215, u"Une donnée est inconnue ou de type incohérent dans la clé HKEY_LOCAL_MACHINE [%%] "
-              "de la base de registration."_qs},
-        {216, u"La clé HKEY_LOCAL_MACHINE [%%] est inconnue dans la base de registration."_qs},
     };
     const auto texte = textes.constFind(nIdMessage);
     if (texte == textes.constEnd())

@@ -57,11 +57,7 @@ inline constexpr ReglageEntier TableauInverse{u"Tableau inversé", 0};
 inline constexpr ReglageEntier ApparitionTitre{u"Apparition du titre", 1};
 inline constexpr ReglageEntier ApparitionDate{u"Apparition de la date", 1};
 inline constexpr ReglageEntier ApparitionEtude{u"Apparition de l'étude", 1};
-inline constexpr ReglageEntier InterpretationTitre{u"Interprétation du titre", 0};
-inline constexpr ReglageEntier InterpretationDate{u"Interprétation de la date", 0};
-inline constexpr ReglageEntier InterpretationEtude{u"Interprétation de l'étude", 0};
 inline constexpr ReglageEntier PresenceEtatTitre{u"Présence de l'état en titre", 1};
-inline constexpr ReglageEntier PresenceTitre{u"Présence du titre", 0};
 inline constexpr ReglageTexte Titre{u"Titre", u""};
 inline constexpr ReglageEntier LargeurEtapeMosaique{u"Largeur étape mosaique lors de l'impression",
                                                     40};

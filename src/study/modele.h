@@ -102,8 +102,6 @@ struct tFluxV : tLibelleFlux {
     int nIndEtapeAmont = 0;
     int nIndEtapeAval = 0;
     int lX1 = 0, lY1 = 0, lX2 = 0, lY2 = 0;
-    float fX1 = 0, fY1 = 0, fX2 = 0, fY2 = 0;
-
     bool operator==(const tFluxV &) const = default;
 };
 

@@ -137,12 +137,6 @@ void CAL_CalculerPointsAccrocheFluxVer(ModeleEtude &modele) {
             }
             if (flux.bPosAutoLibelle)
                 placerLibelle(g, flux, u, boites);
-            const PointGrille p1 = g.grille({flux.lX1, flux.lY1});
-            const PointGrille p2 = g.grille({flux.lX2, flux.lY2});
-            flux.fX1 = p1.x;
-            flux.fY1 = p1.y;
-            flux.fX2 = p2.x;
-            flux.fY2 = p2.y;
         }
     }
 }
