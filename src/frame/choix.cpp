@@ -9,17 +9,13 @@
 #include <algorithm>
 
 static QList<tEtudeRecente> ChargerListeEtudes(Connexion &base, const QList<tModele> &modeles) {
-    const TableResultat table =
-        base.selectionner(u"Select ID_ETUDE,LIB_ETUDE,ID_MODELE From ETUDE"_qs);
     QList<tEtudeRecente> etudes;
-    for (int i = 0; i < table.nombre(); ++i) {
-        const auto modele = std::find_if(modeles.begin(), modeles.end(), [&](const tModele &connu) {
-            return connu.lIdModele == table.entier(i, 2);
-        });
+    for (const EtudeListee &etude : lireEtudes(base)) {
+        const auto modele = std::ranges::find(modeles, etude.lIdModele, &tModele::lIdModele);
         const bool bConnu = modele != modeles.end();
         if (!bConnu)
-            oublierModele(base, table.entier(i, 0), table.entier(i, 2));
-        etudes.append({table.entier(i, 0), table.texte(i, 1), base.chemin(),
+            oublierModele(base, etude.lId, etude.lIdModele);
+        etudes.append({etude.lId, etude.strLibelle, base.chemin(),
                        (bConnu ? *modele : modeles.first()).strLibelleModele});
     }
     return etudes;

@@ -31,11 +31,20 @@ void creerBaseAffaire(const QString &strBase, const QString &strBaseSource) {
     ::chmod(QFile::encodeName(strBase).constData(), 0666 & ~masque);
 }
 
+QList<EtudeListee> lireEtudes(Connexion &connexion) {
+    const TableResultat table =
+        connexion.selectionner(u"Select ID_ETUDE,LIB_ETUDE,ID_MODELE From ETUDE"_qs);
+    QList<EtudeListee> etudes;
+    for (int l = 0; l < table.nombre(); ++l)
+        etudes.append({table.entier(l, 0), table.texte(l, 1), table.entier(l, 2)});
+    return etudes;
+}
+
 // The database would tell "É" from "é".
 bool existeEtude(Connexion &connexion, const QString &strLibelle) {
-    return std::ranges::any_of(
-        connexion.selectionner(u"Select LIB_ETUDE From ETUDE"_qs).lignes,
-        [&](const QStringList &ligne) { return STR_MemeLibelle(ligne.first(), strLibelle); });
+    return std::ranges::any_of(lireEtudes(connexion), [&](const EtudeListee &etude) {
+        return STR_MemeLibelle(etude.strLibelle, strLibelle);
+    });
 }
 
 void verifierLibelleEtude(Connexion &connexion, const QString &strLibelle) {

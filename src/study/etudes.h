@@ -12,6 +12,13 @@ using Progression = std::function<void(int)>;
 // Makes a new case file from the empty one; a file that is there already stays as it is.
 void creerBaseAffaire(const QString &strBase, const QString &strBaseSource);
 
+struct EtudeListee {
+    int lId = 0;
+    QString strLibelle;
+    int lIdModele = 0; // 0: no template
+};
+QList<EtudeListee> lireEtudes(Connexion &connexion);
+
 // Whether a study of the case bears the label, whatever its case.
 bool existeEtude(Connexion &connexion, const QString &strLibelle);
 
