@@ -12,7 +12,7 @@ namespace {
 
 using Collage = std::function<Edition(const FormatInterne &, const RepriseCitations &)>;
 
-bool peutColler(const Atelier &atelier, Format format) {
+bool peutColler(const Atelier &atelier, FormatCopie format) {
     const QMimeData *formes = QGuiApplication::clipboard()->mimeData();
     return atelier.etude().bAdministration() && formes && formes->hasFormat(typeMime(format));
 }
@@ -35,14 +35,15 @@ std::optional<RepriseCitations> accueillir(AffaireOuverte &affaire, const Fiches
     return reprise;
 }
 
-FormatInterne lirePressePapiers(Format format) {
+FormatInterne lirePressePapiers(FormatCopie format) {
     const Sablier sablier;
     const QMimeData *formes = QGuiApplication::clipboard()->mimeData();
     return lireFormatInterne(formes ? formes->data(typeMime(format)) : QByteArray(), format);
 }
 
 // The clipboard may have lost the format since the popup opened: then nothing happens.
-void coller(Atelier &atelier, Format format, const Collage &collage, bool bConsolidation = false) {
+void coller(Atelier &atelier, FormatCopie format, const Collage &collage,
+            bool bConsolidation = false) {
     if (!peutColler(atelier, format))
         return;
     const FormatInterne copie = lirePressePapiers(format);
@@ -57,10 +58,10 @@ Commandes::Traitement collageEtape(Atelier &atelier, bool bConsolidation) {
         if (const Edition essai = CreerEtape(modele, cible.place); !essai.aUnEffet())
             atelier.etude().executer(essai);
         else
-            coller(atelier, Format::Etape,
+            coller(atelier, FormatCopie::Etape,
                    std::bind_front(CollerEtape, std::cref(modele), cible.place), bConsolidation);
     };
-    return {faire, [&atelier](const Cible &) { return peutColler(atelier, Format::Etape); }};
+    return {faire, [&atelier](const Cible &) { return peutColler(atelier, FormatCopie::Etape); }};
 }
 
 Commandes::Traitement collageFils(Atelier &atelier) {
@@ -78,7 +79,7 @@ Commandes::Traitement collageFils(Atelier &atelier) {
     return {faire, estPossible};
 }
 
-Commandes::Traitement association(Atelier &atelier, Format format) {
+Commandes::Traitement association(Atelier &atelier, FormatCopie format) {
     const auto faire = [&atelier, format](const Cible &cible) {
         coller(atelier, format, std::bind_front(associerFiches, cible.sujet));
     };
@@ -126,6 +127,6 @@ void brancherColler(Atelier &atelier) {
     c.brancher(Commande::CollerEtapeConsolidee, collageEtape(atelier, true));
     c.brancher(Commande::CollerTableur, collageTableur(atelier));
     c.brancher(Commande::CollerFils, collageFils(atelier));
-    c.brancher(Commande::AssocierTemoins, association(atelier, Format::TemoinsElement));
-    c.brancher(Commande::AssocierPieces, association(atelier, Format::PiecesElement));
+    c.brancher(Commande::AssocierTemoins, association(atelier, FormatCopie::TemoinsElement));
+    c.brancher(Commande::AssocierPieces, association(atelier, FormatCopie::PiecesElement));
 }

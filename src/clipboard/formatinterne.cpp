@@ -113,7 +113,7 @@ private:
 
 } // namespace
 
-QString typeMime(Format format) {
+QString typeMime(FormatCopie format) {
     return notation::formats[int(format)].strMime.toString();
 }
 

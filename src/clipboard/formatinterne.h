@@ -7,19 +7,19 @@
 // What goes from one study to another by the clipboard, as a value and as a tagged text. It holds
 // the whole records of the witnesses and exhibits that it cites, so it can go to another case.
 
-enum class Format { Etape, Hypothese, Argument, Contre, TemoinsElement, PiecesElement };
+enum class FormatCopie { Etape, Hypothese, Argument, Contre, TemoinsElement, PiecesElement };
 
 // Of a branch that begins with an element of this kind; the root has none.
-inline Format formatElement(int nType) {
-    return Format(nType - TypeElement::Etape);
+inline FormatCopie formatElement(int nType) {
+    return FormatCopie(nType - TypeElement::Etape);
 }
 // Of the witnesses, or of the exhibits, of one element.
-inline Format formatFiches(TypeFiche type) {
-    return type == TypeFiche::Temoin ? Format::TemoinsElement : Format::PiecesElement;
+inline FormatCopie formatFiches(TypeFiche type) {
+    return type == TypeFiche::Temoin ? FormatCopie::TemoinsElement : FormatCopie::PiecesElement;
 }
 
 // Under which the clipboard holds it.
-QString typeMime(Format format);
+QString typeMime(FormatCopie format);
 
 // Witnesses and exhibits, under the identifiers of the case that they come from.
 struct FichesCitees {
@@ -39,7 +39,7 @@ struct ElementCopie {
 };
 
 struct FormatInterne {
-    Format format = Format::Etape;
+    FormatCopie format = FormatCopie::Etape;
     FichesCitees fiches{};
 
     // Of the four formats of elements.
@@ -56,4 +56,4 @@ QByteArray ecrireFormatInterne(const FormatInterne &copie);
 
 // Any program can have put the bytes there. Throws Erreur unless they are a whole text of this
 // format, of a reasonable size, in which all that is named is there.
-FormatInterne lireFormatInterne(const QByteArray &octets, Format format);
+FormatInterne lireFormatInterne(const QByteArray &octets, FormatCopie format);

@@ -17,7 +17,7 @@ constexpr qsizetype lLibelleMax = 4096; // a file may hold longer ones than can 
 // nothing may be left of a block.
 class Lecteur {
 public:
-    explicit Lecteur(Format format) : m_format(format) {}
+    explicit Lecteur(FormatCopie format) : m_format(format) {}
 
     FormatInterne lire(const QByteArray &octets) {
         const QByteArray utiles = octets.left(qstrnlen(octets.constData(), octets.size()));
@@ -26,9 +26,9 @@ public:
         QStringView strTexte = strEntier;
 
         FormatInterne copie{m_format};
-        if (m_format != Format::PiecesElement)
+        if (m_format != FormatCopie::PiecesElement)
             copie.fiches.temoins = lireFiches(strTexte, notation::temoins, m_temoins);
-        if (m_format != Format::TemoinsElement)
+        if (m_format != FormatCopie::TemoinsElement)
             copie.fiches.pieces = lireFiches(strTexte, notation::pieces, m_pieces);
         if (notation::porteElements(m_format))
             lireElements(prendre(strTexte, u"ELEMENTS").strContenu, copie);
@@ -192,13 +192,13 @@ private:
         copie.nIndSuivant = liens.nIndSuivant;
     }
 
-    Format m_format;
+    FormatCopie m_format;
     Libelles m_temoins, m_pieces;
     QSet<int> m_numeros; // of the elements read
 };
 
 } // namespace
 
-FormatInterne lireFormatInterne(const QByteArray &octets, Format format) {
+FormatInterne lireFormatInterne(const QByteArray &octets, FormatCopie format) {
     return Lecteur(format).lire(octets);
 }

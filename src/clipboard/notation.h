@@ -10,7 +10,7 @@ struct NomsFormat {
     QStringView strMime; // X11 carries nothing but ASCII safely
 };
 
-// In the order of Format.
+// In the order of FormatCopie.
 inline constexpr NomsFormat formats[] = {
     {u"Arborescence Q7300 - Etape", u"application/x-varek-etape"},
     {u"Arborescence Q7300 - Hypothèse", u"application/x-varek-hypothese"},
@@ -21,12 +21,12 @@ inline constexpr NomsFormat formats[] = {
 
 inline constexpr QStringView strInferieur = u"<LT/>";
 
-inline bool porteElements(Format format) {
-    return format <= Format::Contre;
+inline bool porteElements(FormatCopie format) {
+    return format <= FormatCopie::Contre;
 }
 
 // Of the head, in a format that carries elements.
-inline int typeTete(Format format) {
+inline int typeTete(FormatCopie format) {
     return TypeElement::Etape + int(format);
 }
 

@@ -14,7 +14,7 @@
 
 namespace {
 
-struct Format {
+struct FormatFichier {
     QStringView strNom;
     QStringView strExtension;
 
@@ -24,14 +24,14 @@ struct Format {
     }
 };
 
-constexpr Format graphiques[] = {
+constexpr FormatFichier graphiques[] = {
     {u"Bitmap Compuserve", u"gif"},         {u"Bitmap Windows", u"bmp"},
     {u"Métafichier Windows", u"wmf"},       {u"Métafichier Windows amélioré", u"emf"},
     {u"Portable Network Graphics", u"png"}, {u"Postcript interprété", u"eps"},
 };
-constexpr Format classeurs[] = {{u"Feuille Excel", u"xlsx"}};
+constexpr FormatFichier classeurs[] = {{u"Feuille Excel", u"xlsx"}};
 
-std::span<const Format> formats(ChoixFichier::Contenu contenu) {
+std::span<const FormatFichier> formats(ChoixFichier::Contenu contenu) {
     if (contenu == ChoixFichier::Graphique)
         return graphiques;
     return classeurs;
@@ -74,7 +74,7 @@ QString ChoixFichier::chemin() const {
     if (m_contenu == Classeur && !strNom.isEmpty() && !strNom.contains(u'.'))
         strNom += u".xlsx"_qs;
     const QString strChemin = strDossier + strNom;
-    const auto convient = [&](const Format &format) { return format.nomme(strNom); };
+    const auto convient = [&](const FormatFichier &format) { return format.nomme(strNom); };
     if (!FIC_VerifierNom(strNom) || std::ranges::none_of(formats(m_contenu), convient))
         throw Erreur(u"Le nom du fichier [%1] est invalide."_qs.arg(strChemin), u"btnOk_Click"_qs);
     return strChemin;
@@ -89,8 +89,8 @@ void ChoixFichier::selectionner() {
 void ChoixFichier::proposerFormats(QFileDialog &dialogue) const {
     const auto offerts = formats(m_contenu);
     QStringList filtres;
-    const Format *actuel = &offerts.front();
-    for (const Format &format : offerts) {
+    const FormatFichier *actuel = &offerts.front();
+    for (const FormatFichier &format : offerts) {
         filtres.append(format.filtre());
         if (format.nomme(m_ediNom->text().trimmed()))
             actuel = &format;
@@ -99,7 +99,7 @@ void ChoixFichier::proposerFormats(QFileDialog &dialogue) const {
     dialogue.selectNameFilter(actuel->filtre());
     dialogue.setDefaultSuffix(actuel->strExtension.toString());
     connect(&dialogue, &QFileDialog::filterSelected, [=, &dialogue](const QString &strFiltre) {
-        const auto format = std::ranges::find(offerts, strFiltre, &Format::filtre);
+        const auto format = std::ranges::find(offerts, strFiltre, &FormatFichier::filtre);
         if (format != offerts.end())
             dialogue.setDefaultSuffix(format->strExtension.toString());
     });

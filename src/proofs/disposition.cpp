@@ -29,29 +29,29 @@ struct Cote {
     Colonne libelles, fichiers, complements;
 };
 
-void inscrire(Tableau &tableau, int nRangee, const Citation &citation, Cote cote) {
-    tableau.rangees[nRangee][cote.libelles].strTexte = citation.strLibelle;
-    tableau.rangees[nRangee][cote.fichiers].bFichiers = citation.bFichiers;
+void inscrire(Quadrillage &quadrillage, int nRangee, const Citation &citation, Cote cote) {
+    quadrillage.rangees[nRangee][cote.libelles].strTexte = citation.strLibelle;
+    quadrillage.rangees[nRangee][cote.fichiers].bFichiers = citation.bFichiers;
     for (int i = 0; i < hauteur(citation); ++i) {
-        tableau.rangees[nRangee + i][cote.complements].strTexte =
+        quadrillage.rangees[nRangee + i][cote.complements].strTexte =
             citation.complements.value(i).strLibelle;
-        tableau.encadrer(cote.complements, cote.complements, nRangee + i);
+        quadrillage.encadrer(cote.complements, cote.complements, nRangee + i);
     }
 }
 
-void inscrirePiece(Tableau &tableau, int nRangee, const Citation &piece) {
-    inscrire(tableau, nRangee, piece, {Pieces, FichiersPieces, Caracteristiques});
-    tableau.encadrer(FichiersPieces, Pieces, nRangee, hauteur(piece));
+void inscrirePiece(Quadrillage &quadrillage, int nRangee, const Citation &piece) {
+    inscrire(quadrillage, nRangee, piece, {Pieces, FichiersPieces, Caracteristiques});
+    quadrillage.encadrer(FichiersPieces, Pieces, nRangee, hauteur(piece));
 }
 
-void inscrireTemoin(Tableau &tableau, int nRangee, const TemoinCite &temoin) {
-    inscrire(tableau, nRangee, temoin, {Temoins, FichiersTemoins, Temoignages});
+void inscrireTemoin(Quadrillage &quadrillage, int nRangee, const TemoinCite &temoin) {
+    inscrire(quadrillage, nRangee, temoin, {Temoins, FichiersTemoins, Temoignages});
     const int nNbRangees = hauteur(temoin);
-    tableau.encadrer(Temoignages, Temoignages, nRangee, nNbRangees);
-    tableau.encadrer(Temoins, FichiersTemoins, nRangee, nNbRangees);
-    tableau.encadrer(FichiersPieces, Caracteristiques, nRangee, nNbRangees);
+    quadrillage.encadrer(Temoignages, Temoignages, nRangee, nNbRangees);
+    quadrillage.encadrer(Temoins, FichiersTemoins, nRangee, nNbRangees);
+    quadrillage.encadrer(FichiersPieces, Caracteristiques, nRangee, nNbRangees);
     for (const Citation &piece : temoin.pieces) {
-        inscrirePiece(tableau, nRangee, piece);
+        inscrirePiece(quadrillage, nRangee, piece);
         nRangee += hauteur(piece);
     }
 }
@@ -93,31 +93,31 @@ const Citation *titulaire(const Preuves &preuves, const Place &place) {
     return place.nPiece != Place::aucun ? &piecesDe(preuves, place).at(place.nPiece) : nullptr;
 }
 
-Tableau disposer(const Preuves &preuves, const Vocabulaire &Chaines) {
-    Tableau tableau{{{composer(u"[^151]", Chaines)},
-                     {composer(u"[^121]", Chaines)},
-                     {.strTitre = {}, .bEtroite = true},
-                     {.strTitre = {}, .bEtroite = true},
-                     {composer(u"[^181]", Chaines)},
-                     {composer(u"[^211]", Chaines)}}};
-    QList<Tableau::Contenu> rangeeVide;
+Quadrillage disposer(const Preuves &preuves, const Vocabulaire &Chaines) {
+    Quadrillage quadrillage{{{composer(u"[^151]", Chaines)},
+                             {composer(u"[^121]", Chaines)},
+                             {.strTitre = {}, .bEtroite = true},
+                             {.strTitre = {}, .bEtroite = true},
+                             {composer(u"[^181]", Chaines)},
+                             {composer(u"[^211]", Chaines)}}};
+    QList<Quadrillage::Contenu> rangeeVide;
     for (int lFond : {0xDFFFDF, 0xDFFFC1, 0xDFFFC1, 0xC1FFFF, 0xC1FFFF, 0xDFFFFF})
-        rangeeVide.append(Tableau::Contenu{.lFond = lFond});
-    tableau.rangees.fill(rangeeVide, celluleDe(preuves, {}).nRangee + 1);
+        rangeeVide.append(Quadrillage::Contenu{.lFond = lFond});
+    quadrillage.rangees.fill(rangeeVide, celluleDe(preuves, {}).nRangee + 1);
 
     int nRangee = 0;
     for (const TemoinCite &temoin : preuves.temoins) {
-        inscrireTemoin(tableau, nRangee, temoin);
+        inscrireTemoin(quadrillage, nRangee, temoin);
         nRangee += hauteur(temoin);
     }
     for (const Citation &piece : preuves.pieces) {
-        inscrirePiece(tableau, nRangee, piece);
-        tableau.encadrer(Temoignages, FichiersTemoins, nRangee, hauteur(piece));
+        inscrirePiece(quadrillage, nRangee, piece);
+        quadrillage.encadrer(Temoignages, FichiersTemoins, nRangee, hauteur(piece));
         nRangee += hauteur(piece);
     }
-    tableau.encadrer(Temoignages, FichiersTemoins, nRangee);
-    tableau.encadrer(FichiersPieces, Caracteristiques, nRangee);
-    return tableau;
+    quadrillage.encadrer(Temoignages, FichiersTemoins, nRangee);
+    quadrillage.encadrer(FichiersPieces, Caracteristiques, nRangee);
+    return quadrillage;
 }
 
 } // namespace preuves

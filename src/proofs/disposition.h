@@ -1,7 +1,7 @@
 #pragma once
 
 #include "casefile/preuves.h"
-#include "proofs/tableau.h"
+#include "proofs/quadrillage.h"
 #include "study/vocabulaire.h"
 
 // How proofs stand in their grid. Each witness has a block of rows, with his testimonies on its
@@ -43,6 +43,6 @@ auto &piecesDe(auto &preuves, const Place &place) {
 // The witness or the exhibit whose block holds the place, on its side; null outside any.
 const Citation *titulaire(const Preuves &preuves, const Place &place);
 
-Tableau disposer(const Preuves &preuves, const Vocabulaire &Chaines);
+Quadrillage disposer(const Preuves &preuves, const Vocabulaire &Chaines);
 
 } // namespace preuves

@@ -5,7 +5,7 @@
 #include "foundation/chaines.h"
 #include "foundation/icones.h"
 #include "proofs/dlgpreuves.h"
-#include "proofs/vuetableau.h"
+#include "proofs/vuequadrillage.h"
 #include "workbench/atelier.h"
 
 #include <QButtonGroup>
@@ -21,7 +21,7 @@ dlgJugement::dlgJugement(Atelier &atelier, int nIndElement)
     , m_atelier(atelier)
     , m_descendance(atelier.modele(), nIndElement)
     , m_preuves(lirePreuvesElements(*atelier.etude().connexion(), m_descendance.identifiants()))
-    , m_griHypotheses(creerControle<VueTableau>(u"griHypotheses"_qs))
+    , m_griHypotheses(creerControle<VueQuadrillage>(u"griHypotheses"_qs))
     , m_optJugement(new QButtonGroup(this))
     , m_ediJustification(new ChampTexte(u"ediJustification"_qs))
     , m_btnPreuves(creerControle<QPushButton>(u"btnPreuves"_qs)) {
@@ -42,9 +42,9 @@ dlgJugement::dlgJugement(Atelier &atelier, int nIndElement)
     bas->addWidget(construireOnglets(juge), 1);
     bas->addWidget(m_btnPreuves, 0, Qt::AlignTop);
 
-    connect(m_griHypotheses, &VueTableau::activeChangee, this,
+    connect(m_griHypotheses, &VueQuadrillage::activeChangee, this,
             [this] { m_btnPreuves->setEnabled(m_descendance.element(m_griHypotheses->active())); });
-    connect(m_griHypotheses, &VueTableau::doubleClic, m_btnPreuves, &QPushButton::click);
+    connect(m_griHypotheses, &VueQuadrillage::doubleClic, m_btnPreuves, &QPushButton::click);
     connect(m_btnPreuves, &QPushButton::clicked, this, &dlgJugement::etablirPreuves);
     const auto changer = [this] { m_btnOk->setEnabled(true); };
     connect(m_optJugement, &QButtonGroup::idToggled, this, changer);

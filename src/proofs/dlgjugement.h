@@ -7,7 +7,7 @@ class Atelier;
 class ChampTexte;
 class QButtonGroup;
 namespace preuves {
-class VueTableau;
+class VueQuadrillage;
 }
 
 // The judgement of a step of the tree or of a hypothesis, below what it rests on. It writes no
@@ -30,7 +30,7 @@ private:
     Atelier &m_atelier;
     const preuves::Descendance m_descendance;
     QHash<int, Preuves> m_preuves; // of the children, by identifier
-    preuves::VueTableau *m_griHypotheses;
+    preuves::VueQuadrillage *m_griHypotheses;
     QButtonGroup *m_optJugement;
     ChampTexte *m_ediJustification;
     QPushButton *m_btnPreuves;

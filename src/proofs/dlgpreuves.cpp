@@ -7,7 +7,7 @@
 #include "lists/saisiesfiches.h"
 #include "proofs/dlgcomplement.h"
 #include "proofs/retouches.h"
-#include "proofs/vuetableau.h"
+#include "proofs/vuequadrillage.h"
 #include "study/enregistrement.h"
 #include "workbench/popups.h"
 
@@ -45,20 +45,20 @@ dlgPreuves::dlgPreuves(Atelier &atelier, Sujet sujet, const QString &strLegende,
     , m_atelier(atelier)
     , m_sujet(sujet)
     , m_preuves(lirePreuves(*atelier.etude().connexion(), contenu(atelier.modele(), sujet).lId))
-    , m_griPreuves(creerControle<VueTableau>(u"griPreuves"_qs)) {
+    , m_griPreuves(creerControle<VueQuadrillage>(u"griPreuves"_qs)) {
     setWindowTitle(composer(u"[^232]...", atelier.modele().Chaines));
     ajouterLegende(u"staElement"_qs, strLegende);
     m_contenu->addWidget(construireOutils());
     m_contenu->addWidget(m_griPreuves, 1);
 
-    connect(m_griPreuves, &VueTableau::activeChangee, this, [this] {
+    connect(m_griPreuves, &VueQuadrillage::activeChangee, this, [this] {
         for (auto [operation, outil] : m_outils.asKeyValueRange())
             outil->setEnabled(estOfferte(operation));
     });
-    connect(m_griPreuves, &VueTableau::doubleClic, this, [this] {
+    connect(m_griPreuves, &VueQuadrillage::doubleClic, this, [this] {
         faire(estOfferte(Operation::Modifier) ? Operation::Modifier : Operation::Creer);
     });
-    connect(m_griPreuves, &VueTableau::menuDemande, this, &dlgPreuves::ouvrirMenu);
+    connect(m_griPreuves, &VueQuadrillage::menuDemande, this, &dlgPreuves::ouvrirMenu);
 
     resize(sizeHint() * 1.2); // four columns of text
     m_btnOk->setEnabled(false);

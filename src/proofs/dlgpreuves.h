@@ -9,7 +9,7 @@ class Atelier;
 class CheminFichier;
 class SaisiesFiches;
 namespace preuves {
-class VueTableau;
+class VueQuadrillage;
 }
 
 // The editor of the proofs of a step or an element. What is cited, and in which order, is stored
@@ -47,6 +47,6 @@ private:
     Atelier &m_atelier;
     const Sujet m_sujet;
     Preuves m_preuves;
-    preuves::VueTableau *m_griPreuves;
+    preuves::VueQuadrillage *m_griPreuves;
     QMap<preuves::Operation, QAction *> m_outils;
 };

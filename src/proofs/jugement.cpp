@@ -6,17 +6,18 @@ namespace {
 
 constexpr int nColonnesElement = 3;
 
-QList<Tableau::Entete> entetes(const Vocabulaire &Chaines, Concept notion) {
+QList<Quadrillage::Entete> entetes(const Vocabulaire &Chaines, Concept notion) {
     const auto marque = [&](QStringView strMotif) {
-        return Tableau::Entete{.strTitre = composer(strMotif, Chaines).left(1), .bEtroite = true};
+        return Quadrillage::Entete{.strTitre = composer(strMotif, Chaines).left(1),
+                                   .bEtroite = true};
     };
     return {{composer(u"%^1", Chaines, {Chaines.mot(notion, Tournure::Pluriel)})},
             marque(u"[^121]"),
             marque(u"[^181]")};
 }
 
-QList<Tableau::Contenu> cellules(const QString &strLibelle, const Preuves &preuves,
-                                 std::optional<int> lFond) {
+QList<Quadrillage::Contenu> cellules(const QString &strLibelle, const Preuves &preuves,
+                                     std::optional<int> lFond) {
     const auto marque = [](bool bPresence) { return bPresence ? u"X"_qs : QString(); };
     const bool bPieces = !preuves.pieces.isEmpty() ||
                          std::ranges::any_of(preuves.temoins, [](const TemoinCite &temoin) {
@@ -27,9 +28,9 @@ QList<Tableau::Contenu> cellules(const QString &strLibelle, const Preuves &preuv
 }
 
 // Each of an element's columns has its frame.
-void encadrer(Tableau &tableau, int nPremiereColonne, int nRangee, int nNbRangees) {
+void encadrer(Quadrillage &quadrillage, int nPremiereColonne, int nRangee, int nNbRangees) {
     for (int c = nPremiereColonne; c < nPremiereColonne + nColonnesElement; ++c)
-        tableau.encadrer(c, c, nRangee, nNbRangees);
+        quadrillage.encadrer(c, c, nRangee, nNbRangees);
 }
 
 } // namespace
@@ -75,8 +76,8 @@ QList<int> Descendance::identifiants() const {
     return resultat;
 }
 
-Tableau Descendance::disposer(const QHash<int, Preuves> &preuves,
-                              const std::array<int, 5> &couleursJugement) const {
+Quadrillage Descendance::disposer(const QHash<int, Preuves> &preuves,
+                                  const std::array<int, 5> &couleursJugement) const {
     const auto montrer = [&](int nIndElement, std::optional<int> lFond) {
         const tElement element = nIndElement ? m_modele.tabElements[nIndElement] : tElement();
         if (m_bEtape && element.nJugement)
@@ -85,26 +86,26 @@ Tableau Descendance::disposer(const QHash<int, Preuves> &preuves,
     };
     const Vocabulaire &Chaines = m_modele.Chaines;
     const CouleursEtude &couleurs = m_modele.couleurs;
-    Tableau tableau{m_bEtape
-                        ? entetes(Chaines, Concept::Hypothese)
-                        : entetes(Chaines, Concept::Argument) + entetes(Chaines, Concept::Contre)};
+    Quadrillage quadrillage{m_bEtape ? entetes(Chaines, Concept::Hypothese)
+                                     : entetes(Chaines, Concept::Argument) +
+                                           entetes(Chaines, Concept::Contre)};
     int nDebut = 0; // of the child's rows
     for (int r = 0; r < m_rangees.size(); ++r) {
         const auto [nFils, nContre] = m_rangees.at(r);
         if (m_bEtape)
-            tableau.rangees.append(montrer(nFils, {}));
+            quadrillage.rangees.append(montrer(nFils, {}));
         else
-            tableau.rangees.append(
+            quadrillage.rangees.append(
                 montrer(nFils, couleurs.lCouleurArgument) +
                 montrer(nContre, nContre ? std::optional(couleurs.lCouleurContre) : std::nullopt));
         if (nContre)
-            encadrer(tableau, nColonnesElement, r, 1);
+            encadrer(quadrillage, nColonnesElement, r, 1);
         if (r + 1 == m_rangees.size() || element({0, r + 1})) {
-            encadrer(tableau, 0, nDebut, r + 1 - nDebut);
+            encadrer(quadrillage, 0, nDebut, r + 1 - nDebut);
             nDebut = r + 1;
         }
     }
-    return tableau;
+    return quadrillage;
 }
 
 } // namespace preuves

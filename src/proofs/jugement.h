@@ -1,7 +1,7 @@
 #pragma once
 
 #include "casefile/preuves.h"
-#include "proofs/tableau.h"
+#include "proofs/quadrillage.h"
 #include "study/edition.h"
 #include "study/sujet.h"
 
@@ -30,8 +30,8 @@ public:
     QList<int> identifiants() const;
 
     // `preuves` by identifier; couleursJugement by judgement.
-    Tableau disposer(const QHash<int, Preuves> &preuves,
-                     const std::array<int, 5> &couleursJugement) const;
+    Quadrillage disposer(const QHash<int, Preuves> &preuves,
+                         const std::array<int, 5> &couleursJugement) const;
 
 private:
     const ModeleEtude m_modele;

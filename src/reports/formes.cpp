@@ -24,15 +24,16 @@ struct Colonnes {
 };
 
 // Writes what a table says of one element of its last level.
-using Detail = std::function<int(Place, const tElement &)>;
+using Detail = std::function<int(Emplacement, const tElement &)>;
 
-int branche(Place place, const Matiere &matiere, int nIndElement, const Detail &detail) {
+int branche(Emplacement place, const Matiere &matiere, int nIndElement, const Detail &detail) {
     const tElement &element = matiere.modele.tabElements[nIndElement];
-    return groupe(place, {texteElement(element)}, [&](Place suite) {
+    return groupe(place, {texteElement(element)}, [&](Emplacement suite) {
         if (conceptElement(element.nType) == matiere.niveau)
             return detail(suite, element);
-        return chaque(suite, filsDeployes(matiere.modele, nIndElement),
-                      [&](Place p, int nIndFils) { return branche(p, matiere, nIndFils, detail); });
+        return chaque(
+            suite, filsDeployes(matiere.modele, nIndElement),
+            [&](Emplacement p, int nIndFils) { return branche(p, matiere, nIndFils, detail); });
     });
 }
 
@@ -47,7 +48,7 @@ Tableau chemin(const Matiere &matiere, Articles articles, Colonnes colonnes, con
         tableau.titres.append(strCommentaire);
         tableau.parts.append(nPartsCommentaire);
     }
-    chaque({tableau}, articles, [&](Place place, const Article &article) {
+    chaque({tableau}, articles, [&](Emplacement place, const Article &article) {
         return branche(place, matiere, article.nIndElement, detail);
     });
     return tableau;
@@ -56,7 +57,7 @@ Tableau chemin(const Matiere &matiere, Articles articles, Colonnes colonnes, con
 // The same, where ecrire(place, member) writes each of the members(proofs) of an element.
 Tableau cheminPreuves(const Matiere &matiere, Articles articles, Colonnes colonnes,
                       const auto &membres, const auto &ecrire) {
-    return chemin(matiere, articles, colonnes, [&](Place place, const tElement &element) {
+    return chemin(matiere, articles, colonnes, [&](Emplacement place, const tElement &element) {
         const Preuves preuves = matiere.preuves.value(element.lId);
         return chaque(place, std::invoke(membres, preuves), ecrire);
     });
@@ -91,29 +92,29 @@ QList<PieceProduite> piecesDistinctes(const Preuves &preuves) {
     return pieces;
 }
 
-int libelle(Place place, const Complement &complement) {
+int libelle(Emplacement place, const Complement &complement) {
     return cellules(place, {complement.strLibelle});
 }
 
-int avecComplements(Place place, const Citation &citation) {
+int avecComplements(Emplacement place, const Citation &citation) {
     return groupe(place, {citation.strLibelle}, citation.complements, libelle);
 }
 
-int avecComplementsCommentes(Place place, const Citation &citation) {
+int avecComplementsCommentes(Emplacement place, const Citation &citation) {
     const QList<Complement> aucun(1);
     return groupe(place, {citation.strLibelle},
                   citation.complements.isEmpty() ? aucun : citation.complements,
-                  [](Place p, const Complement &complement) {
+                  [](Emplacement p, const Complement &complement) {
                       return cellules(p, {complement.strLibelle, complement.strCommentaire});
                   });
 }
 
-int avecCommentaire(Place place, const Citation &citation) {
+int avecCommentaire(Emplacement place, const Citation &citation) {
     return cellules(place, {citation.strLibelle, citation.strCommentaire});
 }
 
 // What he said stands to his left, what he produced to his right.
-int temoinEtSesPreuves(Place place, const TemoinCite &temoin) {
+int temoinEtSesPreuves(Emplacement place, const TemoinCite &temoin) {
     const int nNbLignes = std::max({1, chaque(place, temoin.complements, libelle),
                                     chaque(place.aDroite(2), temoin.pieces, avecComplements)});
     encadrer(place, 1, nNbLignes);
@@ -121,7 +122,7 @@ int temoinEtSesPreuves(Place place, const TemoinCite &temoin) {
     return cellules(place.aDroite(1), {temoin.strLibelle}, nNbLignes);
 }
 
-int pieceLibre(Place place, const Citation &piece) {
+int pieceLibre(Emplacement place, const Citation &piece) {
     const int nNbLignes = avecComplements(place.aDroite(2), piece);
     encadrer(place, 2, nNbLignes);
     return nNbLignes;
@@ -149,7 +150,7 @@ void indexerBranche(const Matiere &matiere, int nIndElement, QHash<int, QList<in
 }
 
 // The element stands in the column of its level, and its ancestors to the right of it.
-int avecAncetres(Place place, const ModeleEtude &modele, int nIndElement) {
+int avecAncetres(Emplacement place, const ModeleEtude &modele, int nIndElement) {
     QStringList lignee;
     for (int n = nIndElement; n != ModeleEtude::nRacine; n = modele.tabElements[n].nIndPere)
         lignee.append(texteElement(modele.tabElements[n]));
@@ -162,7 +163,7 @@ int avecAncetres(Place place, const ModeleEtude &modele, int nIndElement) {
 Tableau fiches(const Matiere &matiere, Articles articles, const QStringList &titres,
                QStringList (*textes)(const Fiche &)) {
     Tableau tableau = nouveauTableau(QStringList{titre(matiere, matiere.liste)} + titres);
-    chaque({tableau}, articles, [&](Place place, const Article &article) {
+    chaque({tableau}, articles, [&](Emplacement place, const Article &article) {
         const Fiche fiche = matiere.fiches.value(article.lId);
         return cellules(place, QStringList{fiche.strLibelle} + textes(fiche));
     });
@@ -184,20 +185,20 @@ QString fichiers(const Fiche &fiche) {
 } // namespace
 
 Tableau TAB_ElaborerArgumentaire(const Matiere &matiere, Articles articles) {
-    return chemin(matiere, articles, {}, [](Place, const tElement &) { return 0; });
+    return chemin(matiere, articles, {}, [](Emplacement, const tElement &) { return 0; });
 }
 
 Tableau TAB_ElaborerCommentaire(const Matiere &matiere, Articles articles) {
-    return chemin(matiere, articles, {.bCommentaire = true}, [](Place place, const tElement &e) {
-        return cellules(place, {e.strCommentaire});
-    });
+    return chemin(
+        matiere, articles, {.bCommentaire = true},
+        [](Emplacement place, const tElement &e) { return cellules(place, {e.strCommentaire}); });
 }
 
 Tableau TAB_ElaborerPreuves(const Matiere &matiere, Articles articles) {
     return chemin(
         matiere, articles,
         {{Concept::Temoignage, Concept::Temoin, Concept::Piece, Concept::Caracteristique}},
-        [&](Place place, const tElement &element) {
+        [&](Emplacement place, const tElement &element) {
             const Preuves preuves = matiere.preuves.value(element.lId);
             const int n = chaque(place, preuves.temoins, temoinEtSesPreuves);
             return n + chaque(place.dessous(n), preuves.pieces, pieceLibre);
@@ -222,12 +223,12 @@ Tableau TAB_ElaborerPiecesCommentees(const Matiere &matiere, Articles articles) 
 }
 
 Tableau TAB_ElaborerPiecesTemoin(const Matiere &matiere, Articles articles) {
-    return cheminPreuves(matiere, articles, {{Concept::Piece, Concept::Temoin}}, piecesDistinctes,
-                         [](Place place, const PieceProduite &piece) {
-                             return groupe(
-                                 place, {piece.strLibelle}, piece.temoins,
-                                 [](Place p, const QString &nom) { return cellules(p, {nom}); });
-                         });
+    return cheminPreuves(
+        matiere, articles, {{Concept::Piece, Concept::Temoin}}, piecesDistinctes,
+        [](Emplacement place, const PieceProduite &piece) {
+            return groupe(place, {piece.strLibelle}, piece.temoins,
+                          [](Emplacement p, const QString &nom) { return cellules(p, {nom}); });
+        });
 }
 
 Tableau TAB_ElaborerTemoins(const Matiere &matiere, Articles articles) {
@@ -249,7 +250,7 @@ Tableau TAB_ElaborerTemoinsCommentes(const Matiere &matiere, Articles articles) 
 Tableau TAB_ElaborerTemoinsPiece(const Matiere &matiere, Articles articles) {
     return cheminPreuves(
         matiere, articles, {{Concept::Temoin, Concept::Piece, Concept::Caracteristique}},
-        &Preuves::temoins, [](Place place, const TemoinCite &temoin) {
+        &Preuves::temoins, [](Emplacement place, const TemoinCite &temoin) {
             return groupe(place, {temoin.strLibelle}, temoin.pieces, avecComplements);
         });
 }
@@ -260,10 +261,10 @@ Tableau TAB_ElaborerJugement(const Matiere &matiere, Articles articles) {
     for (const Concept notion : {Concept::Etape, Concept::Hypothese})
         titres << titre(matiere, notion) << u"Jugement"_qs << u"Justification"_qs;
     Tableau tableau = nouveauTableau(titres);
-    chaque({tableau}, articles, [&](Place place, const Article &etape) {
+    chaque({tableau}, articles, [&](Emplacement place, const Article &etape) {
         return groupe(place, elementJuge(modele, etape.nIndElement),
                       filsDeployes(modele, etape.nIndElement),
-                      [&](Place p, int n) { return cellules(p, elementJuge(modele, n)); });
+                      [&](Emplacement p, int n) { return cellules(p, elementJuge(modele, n)); });
     });
     return tableau;
 }
@@ -279,9 +280,9 @@ Tableau TAB_ElaborerCitations(const Matiere &matiere, Articles articles) {
     for (int n = int(Concept::Contre); n >= int(Concept::Etape); --n)
         titres.append(titre(matiere, Concept(n)));
     Tableau tableau = nouveauTableau(titres);
-    chaque({tableau}, articles, [&](Place place, const Article &article) {
+    chaque({tableau}, articles, [&](Emplacement place, const Article &article) {
         return groupe(place, {article.strTexte}, matiere.citations.value(article.lId),
-                      [&](Place p, int n) { return avecAncetres(p, matiere.modele, n); });
+                      [&](Emplacement p, int n) { return avecAncetres(p, matiere.modele, n); });
     });
     return tableau;
 }

@@ -127,9 +127,9 @@ Places ajouterFluxH(ModeleEtude &modele, const LignesEtude &lignes, const Mesure
 }
 
 // Tells what a flow names in vain.
-class Recherche {
+class Renvois {
 public:
-    Recherche(QString strFlux, int lIdFlux, QStringList &avertissements)
+    Renvois(QString strFlux, int lIdFlux, QStringList &avertissements)
         : m_strFlux(std::move(strFlux)), m_lIdFlux(lIdFlux), m_avertissements(avertissements) {}
 
     int trouver(const Places &places, int lId, const QString &strObjet) {
@@ -156,16 +156,16 @@ private:
 
 void ajouterFluxI(ModeleEtude &modele, const LigneFluxI &ligne, const Places &etapes,
                   const Places &fluxH, QStringList &avertissements) {
-    Recherche recherche(u"horizontal"_qs, ligne.lId, avertissements);
+    Renvois renvois(u"horizontal"_qs, ligne.lId, avertissements);
     tFluxI lien;
     lien.lId = ligne.lId;
-    lien.nIndFluxH = recherche.trouver(fluxH, ligne.lIdFluxH, u"Le flux horizontal parent"_qs);
+    lien.nIndFluxH = renvois.trouver(fluxH, ligne.lIdFluxH, u"Le flux horizontal parent"_qs);
     // A link without a step at one end comes from outside the plan or leaves it.
     if (ligne.lIdAmont.lId)
-        lien.nIndEtapeAmont = recherche.trouver(etapes, ligne.lIdAmont.lId, u"L'étape amont"_qs);
+        lien.nIndEtapeAmont = renvois.trouver(etapes, ligne.lIdAmont.lId, u"L'étape amont"_qs);
     if (ligne.lIdAval.lId)
-        lien.nIndEtapeAval = recherche.trouver(etapes, ligne.lIdAval.lId, u"L'étape aval"_qs);
-    if (!recherche.complet())
+        lien.nIndEtapeAval = renvois.trouver(etapes, ligne.lIdAval.lId, u"L'étape aval"_qs);
+    if (!renvois.complet())
         return;
 
     placerTrace(lien, ligne, modele.geometrie);
@@ -198,12 +198,12 @@ void retirerFluxSansLien(ModeleEtude &modele) {
 
 void ajouterFluxV(ModeleEtude &modele, const LigneFluxV &ligne, const Places &etapes,
                   const MesureTexte &mesure, QStringList &avertissements) {
-    Recherche recherche(u"vertical"_qs, ligne.lId, avertissements);
+    Renvois renvois(u"vertical"_qs, ligne.lId, avertissements);
     tFluxV flux;
     flux.lId = ligne.lId;
-    flux.nIndEtapeAmont = recherche.trouver(etapes, ligne.lIdAmont.lId, u"L'étape amont"_qs);
-    flux.nIndEtapeAval = recherche.trouver(etapes, ligne.lIdAval.lId, u"L'étape aval"_qs);
-    if (!recherche.complet())
+    flux.nIndEtapeAmont = renvois.trouver(etapes, ligne.lIdAmont.lId, u"L'étape amont"_qs);
+    flux.nIndEtapeAval = renvois.trouver(etapes, ligne.lIdAval.lId, u"L'étape aval"_qs);
+    if (!renvois.complet())
         return;
     lireTextes(flux, ligne, mesure);
     if (const auto p = position(ligne.fXLibelle, ligne.fYLibelle); p && !ligne.nLibelleAuto)

@@ -54,7 +54,7 @@ private Q_SLOTS:
 };
 
 void TestFormat::notation() {
-    const FormatInterne copie = lireFormatInterne(texteEtape + '\0' + "reste", Format::Etape);
+    const FormatInterne copie = lireFormatInterne(texteEtape + '\0' + "reste", FormatCopie::Etape);
     QCOMPARE(copie.tete.contenu.strCommentaire, u"</COM> & <LT/>"_qs);
     QCOMPARE(copie.fiches.temoins.at(0).strFax, u"3"_qs);
     QCOMPARE(copie.fiches.pieces.at(0).strDossier, u"d"_qs);
@@ -62,11 +62,11 @@ void TestFormat::notation() {
     QCOMPARE(copie.tete.fils.at(0).fils.at(0).fils.at(0).contenu.strLibelle, u"c"_qs);
     QCOMPARE(ecrireFormatInterne(copie), texteEtape + '\0');
 
-    const std::pair<Format, QByteArray> autres[] = {
-        {Format::Etape, "<ELEMENTS><ETAPE ID=1><PRESENCE>NON</PRESENCE><LIB>x</LIB><COM></COM>"
-                        "</ETAPE></ELEMENTS>"},
-        {Format::TemoinsElement, texteEtape.left(texteEtape.indexOf("<PIECES>"))},
-        {Format::PiecesElement, ""}};
+    const std::pair<FormatCopie, QByteArray> autres[] = {
+        {FormatCopie::Etape, "<ELEMENTS><ETAPE ID=1><PRESENCE>NON</PRESENCE><LIB>x</LIB><COM></COM>"
+                             "</ETAPE></ELEMENTS>"},
+        {FormatCopie::TemoinsElement, texteEtape.left(texteEtape.indexOf("<PIECES>"))},
+        {FormatCopie::PiecesElement, ""}};
     for (const auto &[format, texte] : autres)
         QCOMPARE(ecrireFormatInterne(lireFormatInterne(texte, format)), texte + '\0');
 }
@@ -99,13 +99,13 @@ void TestFormat::refus_data() {
 
 void TestFormat::refus() {
     QFETCH(QByteArray, texte);
-    QVERIFY_THROWS_EXCEPTION(Erreur, lireFormatInterne(texte, Format::Etape));
+    QVERIFY_THROWS_EXCEPTION(Erreur, lireFormatInterne(texte, FormatCopie::Etape));
 }
 
 void TestFormat::jugementInconnu() {
     for (const QByteArray jugement : {"5", "-1", "", "1; Drop Table ETAPE"}) {
         const QByteArray texte = avec("<JUGEMENT>2", "<JUGEMENT>" + jugement);
-        QCOMPARE(lireFormatInterne(texte, Format::Etape).tete.contenu.nJugement, 0);
+        QCOMPARE(lireFormatInterne(texte, FormatCopie::Etape).tete.contenu.nJugement, 0);
     }
 }
 
@@ -131,7 +131,7 @@ void TestFormat::textesAbimes() {
         }
         std::optional<FormatInterne> copie;
         try {
-            copie = lireFormatInterne(texte, Format(tirer(3) ? 0 : tirer(5)));
+            copie = lireFormatInterne(texte, FormatCopie(tirer(3) ? 0 : tirer(5)));
         } catch (const Erreur &) {
             continue;
         }

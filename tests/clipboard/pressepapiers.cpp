@@ -311,7 +311,7 @@ void TestPressePapiers::collageRefuse() {
     QCOMPARE(m_cadre->strDernierMessage, u"En dehors de la grille."_qs);
     QVERIFY(!source->commandes().estPossible(Commande::CollerFils, etape(*source, 1)));
 
-    const QString strType = typeMime(Format::Etape);
+    const QString strType = typeMime(FormatCopie::Etape);
     auto *coupe = new QMimeData;
     coupe->setData(strType, QGuiApplication::clipboard()->mimeData()->data(strType).chopped(5));
     QGuiApplication::clipboard()->setMimeData(coupe);
@@ -386,7 +386,7 @@ void TestPressePapiers::formes() {
         const auto *pixels = reinterpret_cast<const QRgb *>(image.constBits());
         return std::count(pixels, pixels + image.width() * image.height(), qRgb(0x95, 0xFF, 0x95));
     };
-    const QString strEtape = typeMime(Format::Etape);
+    const QString strEtape = typeMime(FormatCopie::Etape);
     QCOMPARE(copier(Commande::CopierSujetAvecCouleurs, etape(*etude, 2))->formats(), {strEtape});
     QVERIFY(!estVerte(copier(Commande::CopierSujetSansCouleurs, etape(*etude, 1))));
     QVERIFY(!estVerte(copier(Commande::CopierSansCouleurs)));

@@ -4,7 +4,7 @@
 #include "plans/steps/commandesetapes.h"
 #include "proofs/dlgjugement.h"
 #include "proofs/dlgpreuves.h"
-#include "proofs/vuetableau.h"
+#include "proofs/vuequadrillage.h"
 #include "study/arbre.h"
 #include "study/enregistrement.h"
 #include "support/essaifenetre.h"
@@ -19,12 +19,12 @@ using namespace preuves;
 
 namespace {
 
-VueTableau *grille(const QWidget *dialogue) {
-    return dialogue->findChild<VueTableau *>({}, Qt::FindDirectChildrenOnly);
+VueQuadrillage *grille(const QWidget *dialogue) {
+    return dialogue->findChild<VueQuadrillage *>({}, Qt::FindDirectChildrenOnly);
 }
 
 QPoint milieu(const QWidget *dialogue, Cellule c) {
-    const VueTableau *vue = grille(dialogue);
+    const VueQuadrillage *vue = grille(dialogue);
     return vue->visualRect(vue->model()->index(c.nRangee, c.nColonne)).center();
 }
 
@@ -308,7 +308,7 @@ void TestDialoguesPreuves::fichiers() {
 void TestDialoguesPreuves::hauteurs() {
     stocker(nNoeud, u"Ana#11(%1,vu)"_qs.arg(QString(200, u'm')));
     const auto d = editer();
-    const VueTableau *vue = grille(d.get());
+    const VueQuadrillage *vue = grille(d.get());
     const int nHaute = vue->rowHeight(0);
     QVERIFY(nHaute > 2 * vue->rowHeight(1));
     d->resize(2 * d->width(), d->height());

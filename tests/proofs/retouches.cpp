@@ -92,9 +92,9 @@ private Q_SLOTS:
 };
 
 void TestRetouches::disposition() {
-    const Tableau tableau = disposer(preuvesDe(strExemple), {});
+    const Quadrillage quadrillage = disposer(preuvesDe(strExemple), {});
     QStringList rangees, cadres;
-    for (const auto &rangee : tableau.rangees) {
+    for (const auto &rangee : quadrillage.rangees) {
         QStringList textes;
         for (int c : {Temoignages, Temoins, Pieces, Caracteristiques})
             textes += rangee.at(c).strTexte;
@@ -102,7 +102,7 @@ void TestRetouches::disposition() {
     }
     QCOMPARE(rangees.join(u' '), u"vu|Ana|Clé|rouge lu|||tordue ||Sac| su|Luc|Clé| cru||| tu||| "
                                  "||Clé|neuve |||nue |||"_qs);
-    for (const QRect &c : tableau.cadres)
+    for (const QRect &c : quadrillage.cadres)
         cadres += nom({c.left(), c.top()}) + nom({c.right(), c.bottom()});
     cadres.sort();
     QCOMPARE(cadres.join(u' '),
@@ -279,10 +279,11 @@ void TestRetouches::suitesAuHasard() {
         const QMap<int, int> avant = titulaires(preuves);
         const Cellule active = operer(preuves, c, operation, saisie);
 
-        const Tableau tableau = disposer(preuves, {});
-        QVERIFY(active.nRangee >= 0 && active.nRangee < tableau.rangees.size());
+        const Quadrillage quadrillage = disposer(preuves, {});
+        QVERIFY(active.nRangee >= 0 && active.nRangee < quadrillage.rangees.size());
         if (operation == Operation::Creer || operation == Operation::Modifier)
-            QCOMPARE(tableau.rangees[active.nRangee][active.nColonne].strTexte, saisie.strLibelle);
+            QCOMPARE(quadrillage.rangees[active.nRangee][active.nColonne].strTexte,
+                     saisie.strLibelle);
         const QMap<int, int> apres = titulaires(preuves);
         for (int lId : operation == Operation::Detruire ? apres.keys() : avant.keys())
             QCOMPARE(apres.value(lId), avant.value(lId));

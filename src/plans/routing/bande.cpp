@@ -17,13 +17,13 @@ bool estTrace(const tFluxI &lien) {
 // Where a link comes back to its downstream step: the run in the gap above or below that step's
 // row and the vertical in the corridor on its left. Tracks from below stand half a track nearer to
 // the box than those from above, so that the two interleave.
-struct Retour {
+struct CheminRetour {
     int nX, nY;
     int nPasY; // where the run moves to when its place is taken
     Intervalle limites;
 };
 
-Retour placerRetour(Routage &r, const tFluxI &lien) {
+CheminRetour placerRetour(Routage &r, const tFluxI &lien) {
     const tEtape &u = r.etape(lien.nIndEtapeAmont), &d = r.etape(lien.nIndEtapeAval);
     EntreesRetour &e = r.tabEntreesRetourEtape[lien.nIndEtapeAval];
     const double fPasX = r.tabPasBande[d.nColonne - 1];
@@ -49,7 +49,7 @@ Retour placerRetour(Routage &r, const tFluxI &lien) {
 
 void revenir(Routage &r, tFluxI &lien, int nX) {
     const tFluxH &flux = r.fluxH(lien.nIndFluxH);
-    const Retour retour = placerRetour(r, lien);
+    const CheminRetour retour = placerRetour(r, lien);
     auto &p = lien.tabPoints;
     lien.nNbPoints = 6;
     p[6] = p[4];

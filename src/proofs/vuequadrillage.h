@@ -1,20 +1,20 @@
 #pragma once
 
-#include "proofs/tableau.h"
+#include "proofs/quadrillage.h"
 
 #include <QTableView>
 
 namespace preuves {
 
-class ModeleTableau;
+class ModeleQuadrillage;
 
-// Shows a Tableau over its whole width, each row as high as its texts need. One cell is active.
-class VueTableau : public QTableView {
+// Shows a Quadrillage over its whole width, each row as high as its texts need. One cell is active.
+class VueQuadrillage : public QTableView {
     Q_OBJECT
 public:
-    explicit VueTableau(QWidget *parent = nullptr);
+    explicit VueQuadrillage(QWidget *parent = nullptr);
 
-    void montrer(const Tableau &tableau, Cellule active);
+    void montrer(const Quadrillage &quadrillage, Cellule active);
     void activer(Cellule cellule);
     // Row -1 in a grid without rows.
     Cellule active() const;
@@ -37,7 +37,7 @@ protected:
 private:
     void ajuster();
 
-    ModeleTableau *m_modele;
+    ModeleQuadrillage *m_modele;
 };
 
 } // namespace preuves

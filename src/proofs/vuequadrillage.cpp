@@ -1,4 +1,4 @@
-#include "proofs/vuetableau.h"
+#include "proofs/vuequadrillage.h"
 
 #include "foundation/icones.h"
 #include "plans/drawing/surface_qt.h"
@@ -13,39 +13,42 @@
 
 namespace preuves {
 
-class ModeleTableau : public QAbstractTableModel {
+class ModeleQuadrillage : public QAbstractTableModel {
 public:
     using QAbstractTableModel::QAbstractTableModel;
 
-    const Tableau &tableau() const { return m_tableau; }
-    void remplacer(const Tableau &tableau) {
+    const Quadrillage &quadrillage() const { return m_quadrillage; }
+    void remplacer(const Quadrillage &quadrillage) {
         beginResetModel();
-        m_tableau = tableau;
+        m_quadrillage = quadrillage;
         endResetModel();
     }
 
-    int rowCount(const QModelIndex & = {}) const override { return int(m_tableau.rangees.size()); }
+    int rowCount(const QModelIndex & = {}) const override {
+        return int(m_quadrillage.rangees.size());
+    }
     int columnCount(const QModelIndex & = {}) const override {
-        return int(m_tableau.colonnes.size());
+        return int(m_quadrillage.colonnes.size());
     }
 
     QVariant headerData(int nSection, Qt::Orientation sens, int role) const override {
         if (sens == Qt::Horizontal && role == Qt::DisplayRole)
-            return m_tableau.colonnes.at(nSection).strTitre;
+            return m_quadrillage.colonnes.at(nSection).strTitre;
         return {};
     }
 
     QVariant data(const QModelIndex &index, int role) const override {
         static const QIcon imgDocument = icone(u"imgDocument"_qs);
-        const Tableau::Contenu &contenu = m_tableau.rangees.at(index.row()).at(index.column());
+        const Quadrillage::Contenu &contenu =
+            m_quadrillage.rangees.at(index.row()).at(index.column());
         switch (role) {
         case Qt::DisplayRole:
             return contenu.strTexte;
         case Qt::BackgroundRole:
             return contenu.lFond ? couleurQt(*contenu.lFond) : QVariant();
         case Qt::TextAlignmentRole:
-            return int(m_tableau.colonnes.at(index.column()).bEtroite ? Qt::AlignHCenter
-                                                                      : Qt::AlignLeft);
+            return int(m_quadrillage.colonnes.at(index.column()).bEtroite ? Qt::AlignHCenter
+                                                                          : Qt::AlignLeft);
         case Qt::DecorationRole:
             return contenu.bFichiers ? imgDocument : QVariant();
         case Qt::ToolTipRole:
@@ -56,7 +59,7 @@ public:
     }
 
 private:
-    Tableau m_tableau;
+    Quadrillage m_quadrillage;
 };
 
 namespace {
@@ -88,7 +91,7 @@ private:
 };
 
 // A cell keeps its colour when it is active, and its text is legible on any.
-class DelegueTableau : public QStyledItemDelegate {
+class DelegueQuadrillage : public QStyledItemDelegate {
 public:
     using QStyledItemDelegate::QStyledItemDelegate;
 
@@ -124,9 +127,10 @@ private:
 
 } // namespace
 
-VueTableau::VueTableau(QWidget *parent) : QTableView(parent), m_modele(new ModeleTableau(this)) {
+VueQuadrillage::VueQuadrillage(QWidget *parent)
+    : QTableView(parent), m_modele(new ModeleQuadrillage(this)) {
     setModel(m_modele);
-    setItemDelegate(new DelegueTableau(this));
+    setItemDelegate(new DelegueQuadrillage(this));
     setSelectionMode(NoSelection);
     setEditTriggers(NoEditTriggers);
     setTabKeyNavigation(false);
@@ -142,46 +146,46 @@ VueTableau::VueTableau(QWidget *parent) : QTableView(parent), m_modele(new Model
     horizontalHeader()->setHighlightSections(false);
 }
 
-void VueTableau::montrer(const Tableau &tableau, Cellule active) {
+void VueQuadrillage::montrer(const Quadrillage &quadrillage, Cellule active) {
     const int nDefilement = verticalScrollBar()->value();
-    m_modele->remplacer(tableau);
+    m_modele->remplacer(quadrillage);
     ajuster();
     verticalScrollBar()->setValue(nDefilement);
     activer(active);
 }
 
-void VueTableau::activer(Cellule cellule) {
+void VueQuadrillage::activer(Cellule cellule) {
     setCurrentIndex(m_modele->index(cellule.nRangee, cellule.nColonne));
 }
 
-Cellule VueTableau::active() const {
+Cellule VueQuadrillage::active() const {
     return {currentIndex().column(), currentIndex().row()};
 }
 
-QSize VueTableau::sizeHint() const {
+QSize VueQuadrillage::sizeHint() const {
     return {50 * fontMetrics().height(), 18 * fontMetrics().height()};
 }
 
 // Gives the columns their widths, and then the rows their heights.
-void VueTableau::ajuster() {
+void VueQuadrillage::ajuster() {
     if (!isVisible())
         return; // its width isn't known yet
-    const Tableau &tableau = m_modele->tableau();
+    const Quadrillage &quadrillage = m_modele->quadrillage();
     const int nLigne = fontMetrics().height(), nEtroite = nLigne + marges.left() + marges.right();
     const int nNbColonnes = m_modele->columnCount();
     const int nNbEtroites =
-        int(std::ranges::count_if(tableau.colonnes, &Tableau::Entete::bEtroite));
+        int(std::ranges::count_if(quadrillage.colonnes, &Quadrillage::Entete::bEtroite));
     int nReste = viewport()->width() - nNbEtroites * nEtroite,
         nNbLarges = nNbColonnes - nNbEtroites;
     for (int c = 0; c < nNbColonnes; ++c) {
-        const bool bEtroite = tableau.colonnes.at(c).bEtroite;
+        const bool bEtroite = quadrillage.colonnes.at(c).bEtroite;
         setColumnWidth(c, bEtroite ? nEtroite : std::max(nEtroite, nReste / nNbLarges--));
         nReste -= bEtroite ? 0 : columnWidth(c);
     }
     for (int r = 0; r < m_modele->rowCount(); ++r) {
         int nHauteur = nLigne;
         for (int c = 0; c < nNbColonnes; ++c) {
-            if (!tableau.rangees.at(r).at(c).strTexte.isEmpty())
+            if (!quadrillage.rangees.at(r).at(c).strTexte.isEmpty())
                 nHauteur =
                     std::max(nHauteur,
                              TexteCellule(m_modele->index(r, c), font(), columnWidth(c)).hauteur());
@@ -191,13 +195,13 @@ void VueTableau::ajuster() {
     updateGeometries();
 }
 
-void VueTableau::currentChanged(const QModelIndex &courant, const QModelIndex &precedent) {
+void VueQuadrillage::currentChanged(const QModelIndex &courant, const QModelIndex &precedent) {
     QTableView::currentChanged(courant, precedent);
     viewport()->update();
     Q_EMIT activeChangee();
 }
 
-void VueTableau::contextMenuEvent(QContextMenuEvent *evenement) {
+void VueQuadrillage::contextMenuEvent(QContextMenuEvent *evenement) {
     const bool bSouris = evenement->reason() == QContextMenuEvent::Mouse;
     const QModelIndex index = bSouris ? indexAt(evenement->pos()) : currentIndex();
     if (!index.isValid())
@@ -207,7 +211,7 @@ void VueTableau::contextMenuEvent(QContextMenuEvent *evenement) {
         viewport()->mapToGlobal(bSouris ? evenement->pos() : visualRect(index).bottomLeft()));
 }
 
-void VueTableau::mouseDoubleClickEvent(QMouseEvent *evenement) {
+void VueQuadrillage::mouseDoubleClickEvent(QMouseEvent *evenement) {
     const QModelIndex index = indexAt(evenement->position().toPoint());
     if (evenement->button() == Qt::LeftButton && index.isValid() && index == currentIndex())
         Q_EMIT doubleClic();
@@ -215,11 +219,11 @@ void VueTableau::mouseDoubleClickEvent(QMouseEvent *evenement) {
         mousePressEvent(evenement);
 }
 
-void VueTableau::paintEvent(QPaintEvent *evenement) {
+void VueQuadrillage::paintEvent(QPaintEvent *evenement) {
     QTableView::paintEvent(evenement);
     QPainter peintre(viewport());
     peintre.setPen(QColor(0x70, 0x78, 0x80));
-    for (const QRect &cadre : m_modele->tableau().cadres) {
+    for (const QRect &cadre : m_modele->quadrillage().cadres) {
         // Neighbours share one line.
         const QRect place = visualRect(m_modele->index(cadre.top(), cadre.left())) |
                             visualRect(m_modele->index(cadre.bottom(), cadre.right()));
@@ -232,7 +236,7 @@ void VueTableau::paintEvent(QPaintEvent *evenement) {
     }
 }
 
-void VueTableau::resizeEvent(QResizeEvent *evenement) {
+void VueQuadrillage::resizeEvent(QResizeEvent *evenement) {
     QTableView::resizeEvent(evenement);
     if (evenement->size().width() != evenement->oldSize().width())
         ajuster();

@@ -16,7 +16,7 @@ struct Cellule {
 };
 
 // All that a grid of framed blocks shows.
-struct Tableau {
+struct Quadrillage {
     struct Entete {
         QString strTitre;
         bool bEtroite = false; // a column for a mark or a picture; the others share the width
