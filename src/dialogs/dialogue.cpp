@@ -4,6 +4,8 @@
 
 #include <QCheckBox>
 #include <QDialogButtonBox>
+#include <QGuiApplication>
+#include <QHideEvent>
 #include <QLabel>
 #include <QPushButton>
 #include <QRadioButton>
@@ -122,6 +124,14 @@ void Dialogue::showEvent(QShowEvent *evenement) {
     if (!evenement->spontaneous())
         resize(voulue.boundedTo(screen()->availableSize() - QSize(nCadre, nCadre)));
     QDialog::showEvent(evenement);
+}
+
+// A dialog that closes right behind its message box leaves some desktops without focus.
+void Dialogue::hideEvent(QHideEvent *evenement) {
+    QDialog::hideEvent(evenement);
+    if (!evenement->spontaneous() && parentWidget() &&
+        QGuiApplication::applicationState() == Qt::ApplicationActive)
+        parentWidget()->activateWindow();
 }
 
 QTabWidget *creerOnglets(const QString &strNom) {
