@@ -9,5 +9,6 @@ varek_test(frame/cadre fenetres)
 varek_test(frame/programme donnees)
 add_library(pilote MODULE support/pilote.cpp)
 target_link_libraries(pilote PRIVATE Qt6::Widgets)
-set_target_properties(pilote PROPERTIES LIBRARY_OUTPUT_DIRECTORY ${CMAKE_CURRENT_BINARY_DIR}/generic)
-add_dependencies(test_frame_programme varek donnees pilote)
+set_target_properties(pilote PROPERTIES AUTOMOC ON
+  LIBRARY_OUTPUT_DIRECTORY ${CMAKE_CURRENT_BINARY_DIR}/generic)
+add_dependencies(test_frame_programme varek pilote)
