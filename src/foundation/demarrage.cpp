@@ -91,6 +91,7 @@ bool Application::notify(QObject *destinataire, QEvent *evenement) {
 int demarrer(const OuvrirCadre &ouvrirCadre) {
     QApplication::setApplicationName(u"Varek"_qs);
     QApplication::setApplicationVersion(QStringLiteral(VAREK_VERSION));
+    QApplication::setDesktopFileName(u"varek"_qs);
     QApplication::setWindowIcon(iconeVarek());
     QApplication::setStyle(new StyleVarek);
     parlerFrancais();

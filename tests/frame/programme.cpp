@@ -1,14 +1,17 @@
 #include "foundation/odbc.h"
+#include "foundation/reglages.h"
 #include "support/bac.h"
 
 #include <QProcess>
 #include <QtTest>
 
-// The program as built, on the example case that it offers on its first start.
+// The program as installed, started by its link, on the example case that it offers on its first
+// start.
 class TestProgramme : public QObject {
     Q_OBJECT
 
 private Q_SLOTS:
+    void initTestCase();
     void exemple();
 
 private:
@@ -21,7 +24,7 @@ private:
         environnement.insert(u"QT_QPA_GENERIC_PLUGINS"_qs, strPilote);
         varek.setProcessEnvironment(environnement);
         varek.setProcessChannelMode(QProcess::MergedChannels);
-        varek.start(strConstruction + u"/varek"_qs, QStringList());
+        varek.start(m_bac.chemin(u"usr/bin/varek"_qs), QStringList());
         const bool bFini = varek.waitForFinished(60000);
         const QString strSortie = QString::fromUtf8(varek.readAll());
         if (!bFini || varek.exitStatus() != fin ||
@@ -32,6 +35,18 @@ private:
 
     Bac m_bac;
 };
+
+void TestProgramme::initTestCase() {
+    QCOMPARE(QProcess::execute(u"cmake"_qs, {u"--install"_qs, qEnvironmentVariable("VAREK_DONNEES"),
+                                             u"--prefix"_qs, m_bac.chemin(u"usr"_qs)}),
+             0);
+    // What the program asks for only later.
+    const QDir dossier = QFileInfo(m_bac.chemin(u"usr/bin/varek"_qs)).canonicalPath();
+    for (const char16_t *strNom :
+         {reglage::BaseSource.strDefaut, reglage::AideEnLigne.strDefaut, u"libpigmora.so"})
+        QVERIFY2(dossier.exists(QString::fromUtf16(strNom)),
+                 qUtf8Printable(QString::fromUtf16(strNom)));
+}
 
 void TestProgramme::exemple() {
     const QString strBase = m_bac.chemin(u"Documents/Varek/Incendie du quai aux Grains.mdb"_qs);
