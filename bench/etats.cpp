@@ -1,5 +1,5 @@
-// How long each report takes to build over all the items of the large case, and to export; how that
-// grows with the rows; and how quickly the export dialog answers.
+// How quickly the export dialog answers; how long the slowest three of all reports take to build
+// over all the items of the large case, and to export; and how that grows with rows and sheets.
 
 #include "grandeaffaire.h"
 
@@ -11,27 +11,41 @@
 
 namespace {
 
-void mesurerEtat(GrandeAffaire &affaire, const ModeleEtude &modele, const ChoixEtat &choix) {
-    const QString strNumero = choix.etat.strTitre.left(2);
+struct MesureEtat {
+    QString strNom, strTaille;
+    Duree construction, exportation;
+};
+
+MesureEtat chronometrerEtat(GrandeAffaire &affaire, const ModeleEtude &modele,
+                            const ChoixEtat &choix) {
     QList<Etat> etats;
-    mesurer(u"%1 build, %2 items"_qs.arg(strNumero).arg(choix.articles.size()), 1,
-            [&] { etats = elaborerEtats(choix, modele, *affaire.base); });
+    const Duree construction =
+        chronometrer(1, [&] { etats = elaborerEtats(choix, modele, *affaire.base); });
     int nNbLignes = 0;
     for (const Etat &etat : etats)
         nNbLignes += etat.tableau.nNbLignes();
-    mesurer(
-        u"%1 export, %2 rows on %3 sheets"_qs.arg(strNumero).arg(nNbLignes).arg(etats.size()), 1,
-        [&] { ExporterEtat(etats, {}, affaire.bac.chemin(u"e.xlsx"_qs), [] { return false; }); });
+    const Duree exportation = chronometrer(1, [&] {
+        ExporterEtat(etats, {}, affaire.bac.chemin(u"e.xlsx"_qs), [] { return false; });
+    });
+    return {u"report %1, %2 items"_qs.arg(choix.etat.strTitre.left(2)).arg(choix.articles.size()),
+            etats.size() == 1 ? u"%1 rows"_qs.arg(nNbLignes)
+                              : u"%1 rows on %2 sheets"_qs.arg(nNbLignes).arg(etats.size()),
+            construction, exportation};
+}
+
+void afficherEtat(const MesureEtat &mesure) {
+    afficher(u"building "_qs + mesure.strNom, mesure.construction);
+    afficher(u"exporting its "_qs + mesure.strTaille, mesure.exportation);
 }
 
 void mesurerDialogue(wndEtude &fenetre) {
     std::optional<dlgExporter> dialogue;
-    mesurer(u"open the dialog"_qs, 5, [&] {
+    mesurer(u"opening the dialog"_qs, 5, [&] {
         dialogue.emplace(fenetre).show();
         GrandeAffaire::peindre();
     });
     auto *cboEtats = controle<QComboBox>(&*dialogue, u"cboEtats"_qs);
-    mesurer(u"list 8,000 items and tick them all"_qs, 5, [&](int n) {
+    mesurer(u"listing 8,000 items and ticking them all"_qs, 5, [&](int n) {
         cboEtats->setCurrentIndex(
             cboEtats->findText(n % 2 ? u"21"_qs : u"22"_qs, Qt::MatchStartsWith));
         presser(&*dialogue, u"tobSelection_Tous"_qs);
@@ -51,23 +65,24 @@ int main() {
     const ListesAffaire listes{ouverte.temoins.objets(), ouverte.pieces.objets(),
                                ouverte.acteurs.objets()};
     QHash<int, ChoixEtat> choix;
+    QList<MesureEtat> mesures;
     for (const EntreeCatalogue &etat : catalogueEtats(modele, {})) {
         const int nNumero = std::get<EtatPredefini>(etat.definition).nNumero;
         choix[nNumero] = {etat, listerArticles(etat.liste, modele, listes)};
-        mesurerEtat(affaire, modele, choix[nNumero]);
+        mesures.append(chronometrerEtat(affaire, modele, choix[nNumero]));
     }
+    std::ranges::sort(mesures, std::greater(), [](const MesureEtat &mesure) {
+        return mesure.construction.fProcesseur + mesure.exportation.fProcesseur;
+    });
+    std::ranges::for_each(mesures.first(3), afficherEtat);
 
-    std::puts("\nA quarter of the items:");
-    for (const int nNumero : {8, 22}) {
-        ChoixEtat quart = choix[nNumero];
-        quart.articles.resize(quart.articles.size() / 4);
-        mesurerEtat(affaire, modele, quart);
-    }
-
-    std::puts("\nOne sheet for each item:");
+    // A quarter of the items, all of them, and one sheet for each.
     for (const int nNumero : {8, 22, 30}) {
-        choix[nNumero].bSelectionDansTitre = true;
-        mesurerEtat(affaire, modele, choix[nNumero]);
+        ChoixEtat quart = choix[nNumero], parFeuille = choix[nNumero];
+        quart.articles.resize(quart.articles.size() / 4);
+        parFeuille.bSelectionDansTitre = true;
+        for (const ChoixEtat &variante : {quart, choix[nNumero], parFeuille})
+            afficherEtat(chronometrerEtat(affaire, modele, variante));
     }
     mesurerMemoire(u"memory"_qs);
 }

@@ -1,4 +1,5 @@
-// Times printing through a real print server: long tables, and the plans of the large case.
+// How long printing takes, through a real print server: long tables, and the plans of the large
+// case.
 
 #include "grandeaffaire.h"
 

@@ -10,9 +10,13 @@
 #include <type_traits>
 #include <vector>
 
-// Runs the operation several times and prints the median of the time that it took, on the clock
-// and on the processor. It may take the number of the run, from 0.
-template <typename Operation> void mesurer(const QString &strNom, int nFois, Operation operation) {
+// In milliseconds: two medians, and the slowest run on the clock.
+struct Duree {
+    double fHorloge, fProcesseur, fPire;
+};
+
+// Runs the operation several times. It may take the number of the run, from 0.
+template <typename Operation> Duree chronometrer(int nFois, Operation operation) {
     std::vector<double> horloge, processeur;
     for (int n = 0; n < nFois; ++n) {
         QElapsedTimer duree;
@@ -27,10 +31,19 @@ template <typename Operation> void mesurer(const QString &strNom, int nFois, Ope
     }
     std::ranges::sort(horloge);
     std::ranges::sort(processeur);
-    std::printf("%s %9.1f ms  (processor %.1f ms, slowest %.1f ms)\n",
-                qUtf8Printable(strNom.leftJustified(44)), horloge[horloge.size() / 2],
-                processeur[processeur.size() / 2], horloge.back());
+    return {horloge[horloge.size() / 2], processeur[processeur.size() / 2], horloge.back()};
+}
+
+// As a row of the tables of docs/performance.md.
+inline void afficher(const QString &strNom, const Duree &duree) {
+    std::printf("| %s | %7.1f ms | %7.1f ms | %7.1f ms |\n",
+                qUtf8Printable(strNom.leftJustified(50)), duree.fHorloge, duree.fProcesseur,
+                duree.fPire);
     std::fflush(stdout);
+}
+
+template <typename Operation> void mesurer(const QString &strNom, int nFois, Operation operation) {
+    afficher(strNom, chronometrer(nFois, operation));
 }
 
 // Prints the most memory that the program has held so far.
@@ -38,6 +51,6 @@ inline void mesurerMemoire(const QString &strNom) {
     QFile etat(u"/proc/self/status"_qs);
     etat.open(QIODevice::ReadOnly);
     const QString strPic = QString::fromLatin1(etat.readAll()).section(u"VmHWM:"_qs, 1);
-    std::printf("%s %9.1f MB\n", qUtf8Printable(strNom.leftJustified(44)),
+    std::printf("| %s | %7.0f MB | | |\n", qUtf8Printable(strNom.leftJustified(50)),
                 strPic.section(u"kB"_qs, 0, 0).toDouble() / 1024);
 }

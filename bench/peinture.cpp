@@ -1,4 +1,4 @@
-// Measures how long a study of the large case takes to paint.
+// How long a study of the large case takes to paint, on 1600 x 1000 pixels.
 
 #include "grandeaffaire.h"
 
