@@ -8,7 +8,10 @@
 #include "plans/drawing/surface_qt.h"
 #include "plans/routing/routage.h"
 #include "study/chargement.h"
+#include "study/sujet.h"
 #include "support/bac.h"
+#include "support/dialogues.h"
+#include "workbench/atelier.h"
 
 #include <QtTest>
 #include <QtWidgets>
@@ -78,16 +81,34 @@ bool photographier(QWidget &fenetre, const QRect &zone, int nNbPixels, const QSt
     return photo.save(strFichier);
 }
 
+// The editor of the proofs of one of the example's steps.
+bool photographierPreuves(Atelier &atelier, const QString &strFichier) {
+    bool bEcrit = false;
+    for (const auto [place, etape] : atelier.modele().tabEtapes) {
+        const Sujet sujet = sujetEtape(atelier.modele(), place);
+        if (!contenu(atelier.modele(), sujet).strLibelle.startsWith(u"Départ du chantier"))
+            continue;
+        dansDialogue(u"dlgPreuves"_qs, [&](QDialog *dialogue) {
+            bEcrit = photographier(*dialogue, dialogue->rect(), nDensite, strFichier);
+        });
+        atelier.commandes().lancer(Commande::EtablirPreuves, {sujet});
+    }
+    return bEcrit;
+}
+
 // The program with the example case, and what it shows while the steps plan is being changed.
 bool photographierProgramme(const QString &strDocs, const QString &strAide) {
     const Bac bac;
     Reglages reglages = INI_LireRegistration();
+    INI_CopierModeles(reglages);
     wndMDI cadre(reglages);
     cadre.resize(1372, 560);
     cadre.show();
     cadre.findChild<QAction *>(u"mnuFichier_16"_qs)->trigger();
     QCoreApplication::processEvents();
-    bool bEcrit = photographier(cadre, cadre.rect(), 1, strDocs + u"/fenetre.png"_qs);
+    // Without the status bar, whose clock would make each picture another.
+    const QRect zone(0, 0, cadre.width(), cadre.statusBar()->y());
+    bool bEcrit = photographier(cadre, zone, 1, strDocs + u"/fenetre.png"_qs);
 
     auto *plan = cadre.findChild<QWidget *>(u"picEtapes"_qs);
     cadre.findChild<QToolButton *>(u"tobOutils_Flux"_qs)->click();
@@ -97,7 +118,9 @@ bool photographierProgramme(const QString &strDocs, const QString &strAide) {
     QTest::keyClick(plan, Qt::Key_Escape);
     QTest::keyPress(plan, Qt::Key_Shift);
     bEcrit &= photographier(*plan, {40, 0, 620, 200}, nDensite, strAide + u"/grille.png"_qs);
-    return bEcrit;
+    QTest::keyRelease(plan, Qt::Key_Shift);
+    return bEcrit &&
+           photographierPreuves(*cadre.findChild<Atelier *>(), strDocs + u"/preuves.png"_qs);
 }
 
 } // namespace
