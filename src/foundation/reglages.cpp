@@ -158,7 +158,7 @@ void INI_EcrireDefauts(const Reglages &reglages) {
           PresenceGrille, PlacementAutoLibelles, CouleurFondSysteme, Orientation})
         completer(reglage.strNom, reglage.lDefaut);
     for (const ReglageTexte &reglage :
-         {NomUtilisateur, SocieteUtilisateur, BaseSource, BaseModeles})
+         {EditeurUtilise, NomUtilisateur, SocieteUtilisateur, BaseSource, BaseModeles})
         completer(reglage.strNom, nom(reglage.strDefaut));
     fichier.setValue(nom(NumeroUtilisateur.strNom), reglages.strNumeroUtilisateur);
     fichier.enregistrer(u"INI_EcrireDefauts"_qs);

@@ -19,6 +19,8 @@ struct ReglageTexte {
 namespace reglage {
 inline constexpr ReglageEntier ModeDebug{u"Mode Debug", 0};
 inline constexpr ReglageEntier ExemplePropose{u"Exemple proposé", 0}; // once, on the first start
+// Only kept in the file: nothing starts an editor.
+inline constexpr ReglageTexte EditeurUtilise{u"Editeur utilisé", u"Notepad.exe"};
 inline constexpr ReglageTexte NomUtilisateur{u"Utilisateur/Name", u"Nom inconnu"};
 inline constexpr ReglageTexte SocieteUtilisateur{u"Utilisateur/Company", u""};
 inline constexpr ReglageTexte NumeroUtilisateur{u"Utilisateur/Number", u""};

@@ -44,6 +44,12 @@ void TestReglages::premierDemarrage() {
     QVERIFY(fichier.contains(
         u"Mémorisation de l'architecture lors des phases déploiement/repliement"_qs));
     QVERIFY(!fichier.contains(u"Aide en ligne"_qs));
+
+    // The next start leaves what was chosen since.
+    QCOMPARE(fichier.value(u"Editeur utilisé"_qs).toString(), u"Notepad.exe"_qs);
+    SYS_EcrireChaineRegistration(reglage::EditeurUtilise, u"nano"_qs);
+    INI_EcrireDefauts(INI_LireRegistration());
+    QCOMPARE(SYS_LireChaineRegistration(reglage::EditeurUtilise), u"nano"_qs);
 }
 
 void TestReglages::valeursEcrites() {
