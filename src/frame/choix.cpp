@@ -4,6 +4,7 @@
 #include "foundation/odbc.h"
 #include "study/etudes.h"
 
+#include <QDir>
 #include <QFileInfo>
 
 #include <algorithm>
@@ -48,7 +49,7 @@ ContenuBase examinerBase(const QString &strChemin, bool bACreer, const QList<tMo
         if (!bACreer)
             return {};
         return {true,
-                QFileInfo(strDossier).canonicalFilePath() + u'/' + strNom,
+                QDir(QFileInfo(strDossier).canonicalFilePath()).filePath(strNom),
                 u"La base de données [%1] n'existe pas. Elle sera créée."_qs.arg(strChemin),
                 {}};
     }

@@ -67,6 +67,9 @@ void TestChoix::chemins_data() {
     QTest::newRow("new") << u"%/Neuve.MDB"_qs
                          << u"La base de données [%/Neuve.MDB] n'existe pas. Elle sera créée."_qs
                          << true;
+    QTest::newRow("new, at the root")
+        << u"/Neuve.mdb"_qs << u"La base de données [/Neuve.mdb] n'existe pas. Elle sera créée."_qs
+        << true;
     QTest::newRow("case file") << u"%/Affaire.mdb"_qs << QString() << true;
 }
 
