@@ -34,6 +34,7 @@ private Q_SLOTS:
     void destructionAbandonnee();
     void sansModeles();
     void menusSuiventLEtude();
+    void entreesMontrees();
     void premierClicActive();
     void dispositions_data();
     void dispositions();
@@ -326,6 +327,41 @@ void TestCadre::menusSuiventLEtude() {
     // The study stays the current one while the program is in the background.
     Q_EMIT m_cadre->findChild<QMdiArea *>()->subWindowActivated(nullptr);
     QVERIFY(visibles());
+}
+
+// Separators come from gaps in the numbers, and must go with the entries that they part.
+void TestCadre::entreesMontrees() {
+    m_cadre.reset();
+    m_reglages.bModeDebug = true;
+    m_cadre = std::make_unique<wndMDI>(m_reglages);
+    m_cadre->show();
+    // The entries by their numbers, grey ones in brackets.
+    const auto lire = [this](const QString &strMenu) {
+        const auto *menu = m_cadre->findChild<QMenu *>(strMenu + u"Popup"_qs);
+        QStringList lignes;
+        for (QAction *action : menu->actions()) {
+            if (!menu->menuAction()->isVisible() || menu->actionGeometry(action).isEmpty())
+                continue;
+            const QString strIndex = action->objectName().section(u'_', 1);
+            lignes << (action->isSeparator() ? u"-"_qs
+                       : action->isEnabled() ? strIndex
+                                             : u'(' + strIndex + u')');
+        }
+        return lignes.join(u' ');
+    };
+    QCOMPARE(lire(u"mnuFichier"_qs), u"1 2 - 6 - 14 - 30"_qs);
+    QCOMPARE(lire(u"mnuEdition"_qs), QString());
+    QCOMPARE(lire(u"mnuDebug"_qs), u"1"_qs);
+
+    creer(m_bac->chemin(u"Affaire.mdb"_qs), u"Vol"_qs);
+    QCOMPARE(lire(u"mnuFichier"_qs), u"1 2 3 - 5 6 - 8 - 10 - 12 - 14 - 16 - 30"_qs);
+    QCOMPARE(lire(u"mnuEdition"_qs), u"(1) - (3) (4)"_qs);
+    QCOMPARE(lire(u"mnuAffichage"_qs), u"1 2 3 4 - (6) (7) - 9 (10) 11 - 13 - 15"_qs);
+    entree(u"mnuAffichage_4"_qs)->trigger();
+    QCOMPARE(lire(u"mnuAffichage"_qs), u"1 2 3 4 - (6) (7) - (9) (10) (11) - (13) - 15"_qs);
+
+    entree(u"mnuFichier_3"_qs)->trigger();
+    QCOMPARE(lire(u"mnuFichier"_qs), u"1 2 - 6 - 14 - 16 - 30"_qs);
 }
 
 // A press that leads to another study's window does nothing there. It ends a flow that was begun.
