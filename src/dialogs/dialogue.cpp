@@ -70,10 +70,8 @@ Dialogue::Dialogue(const QString &strNom, QWidget *parent)
 }
 
 void Dialogue::ajouterLegende(const QString &strNom, const QString &strTexte) {
-    auto *legende = creerControle<QLabel>(strNom);
-    legende->setTextFormat(Qt::PlainText);
+    QLabel *legende = creerEtiquette(strNom, strTexte);
     legende->setWordWrap(true);
-    legende->setText(strTexte);
     m_contenu->insertWidget(0, legende);
 }
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "foundation/controles.h"
+
 #include <QDialog>
 
 struct ReglageEntier;
@@ -40,14 +42,6 @@ private:
 // A check box, ticked as the setting says.
 QCheckBox *creerOption(const QString &strNom, const QString &strTexte,
                        const ReglageEntier &reglage);
-
-// A new control with its name.
-template <typename T, typename... Arguments>
-T *creerControle(const QString &strNom, Arguments &&...arguments) {
-    auto *controle = new T(std::forward<Arguments>(arguments)...);
-    controle->setObjectName(strNom);
-    return controle;
-}
 
 // A strip of tabs that leaves the focus to its pages.
 QTabWidget *creerOnglets(const QString &strNom);

@@ -39,8 +39,8 @@ dlgFlux::dlgFlux(const ModeleEtude &modele, bool bVertical, const tLibelleFlux *
     , m_bVertical(bVertical)
     , m_bModification(flux)
     , m_strLibelleInitial(flux ? flux->strLibelle : QString())
-    , m_chkCondition(new QCheckBox)
-    , m_ediCondition(new QLineEdit) {
+    , m_chkCondition(creerControle<QCheckBox>(u"chkCondition"_qs))
+    , m_ediCondition(creerControle<QLineEdit>(u"ediCondition"_qs)) {
     setWindowTitle((flux ? u"Modification du flux "_qs : u"Création d'un flux "_qs) +
                    (bVertical ? u"vertical"_qs : u"horizontal"_qs));
     ajouterDescription(flux ? *flux : tLibelleFlux());
@@ -65,8 +65,6 @@ void dlgFlux::ajouterDescription(const tLibelleFlux &flux) {
     m_cadDescription->addWidget(ediLibelle);
     connect(ediLibelle, &QPlainTextEdit::textChanged, this, &dlgFlux::changer);
 
-    m_chkCondition->setObjectName(u"chkCondition"_qs);
-    m_ediCondition->setObjectName(u"ediCondition"_qs);
     m_ediCondition->setMaxLength(std::max(100, int(flux.strCondition.size())));
     m_ediCondition->setText(flux.strCondition);
     // The line keeps its height while the box is hidden.
@@ -104,8 +102,7 @@ void dlgFlux::ajouterDessin(const FluxChoisi &flux) {
     m_onglets->setTabToolTip(1, u"Tracé du flux, position du libellé et du point d'ancrage"_qs);
     const auto ajouter = [&](const QString &strNom, const QString &strTitre, Qt::CheckState etat,
                              bool bVerrouille = false) {
-        auto *caseACocher = new QCheckBox(strTitre);
-        caseACocher->setObjectName(strNom);
+        auto *caseACocher = creerControle<QCheckBox>(strNom, strTitre);
         caseACocher->setCheckState(etat);
         caseACocher->setEnabled(etat == Qt::Unchecked && !bVerrouille);
         connect(caseACocher, &QCheckBox::toggled, this, &dlgFlux::changer);

@@ -1,7 +1,7 @@
 #include "export/choixfichier.h"
 
-#include "dialogs/dialogue.h"
 #include "foundation/chaines.h"
+#include "foundation/controles.h"
 #include "foundation/erreur.h"
 
 #include <QFileDialog>

@@ -19,12 +19,8 @@
 namespace {
 
 void ajouterParametres(QVBoxLayout *page, const QString &strNom,
-                       std::initializer_list<QCheckBox *> options) {
-    auto *cadre = creerControle<QGroupBox>(strNom, u"Paramètres"_qs);
-    auto *disposition = new QVBoxLayout(cadre);
-    for (QCheckBox *option : options)
-        disposition->addWidget(option);
-    page->addWidget(cadre);
+                       std::initializer_list<QWidget *> options) {
+    page->addWidget(creerGroupe(strNom, u"Paramètres"_qs, options));
     page->addStretch();
 }
 

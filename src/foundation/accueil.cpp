@@ -1,5 +1,6 @@
 #include "foundation/accueil.h"
 
+#include "foundation/controles.h"
 #include "foundation/reglages.h"
 
 #include <QApplication>
@@ -22,9 +23,7 @@ QVersionNumber version() {
 }
 
 QLabel *etiquette(const char *strNom, const QString &strTexte, qreal fTaille, bool bGras = false) {
-    auto *sta = new QLabel(strTexte);
-    sta->setObjectName(QString::fromLatin1(strNom));
-    sta->setTextFormat(Qt::PlainText);
+    QLabel *sta = creerEtiquette(QString::fromLatin1(strNom), strTexte);
     QFont police(u"Arial"_qs);
     police.setPointSizeF(fTaille);
     police.setBold(bGras);
@@ -52,8 +51,7 @@ dlgAccueil::dlgAccueil() : QWidget(nullptr, Qt::SplashScreen) {
     move(screen()->availableGeometry().center() - rect().center());
 
     chargerImages();
-    auto *picAccueil = new QLabel(this);
-    picAccueil->setObjectName(u"picAccueil"_qs);
+    auto *picAccueil = creerControle<QLabel>(u"picAccueil"_qs, this);
     picAccueil->setPixmap(QIcon(u":/identite/accueil.svg"_qs).pixmap(size()));
 
     QLabel *staNomVersion = etiquette("staNomVersion", texteVersion(version()), 8.25, true);
@@ -69,18 +67,15 @@ dlgApropos::dlgApropos(const Reglages &reglages, QWidget *parent) : QDialog(pare
     setWindowTitle(u"À propos d'Varek"_qs);
     setWindowIcon(iconeVarek());
 
-    auto *picImage = new QLabel;
-    picImage->setObjectName(u"picImage"_qs);
+    auto *picImage = creerControle<QLabel>(u"picImage"_qs);
     picImage->setPixmap(iconeVarek().pixmap(64, 64));
 
-    auto *cadUtilisateur = new QGroupBox(u"Utilisateur"_qs);
-    cadUtilisateur->setObjectName(u"cadUtilisateur"_qs);
-    auto *utilisateur = new QVBoxLayout(cadUtilisateur);
-    utilisateur->addWidget(etiquette(
-        "staNomUtilisateur",
-        u"%1 (Id. : %2)"_qs.arg(reglages.strNomUtilisateur, reglages.strNumeroUtilisateur), 8.25));
-    utilisateur->addWidget(
-        etiquette("staSocieteUtilisateur", reglages.strSocieteUtilisateur, 8.25));
+    const QString strUtilisateur =
+        u"%1 (Id. : %2)"_qs.arg(reglages.strNomUtilisateur, reglages.strNumeroUtilisateur);
+    QGroupBox *cadUtilisateur =
+        creerGroupe(u"cadUtilisateur"_qs, u"Utilisateur"_qs,
+                    {etiquette("staNomUtilisateur", strUtilisateur, 8.25),
+                     etiquette("staSocieteUtilisateur", reglages.strSocieteUtilisateur, 8.25)});
 
     auto *textes = new QVBoxLayout;
     textes->setSpacing(3);
@@ -96,8 +91,7 @@ dlgApropos::dlgApropos(const Reglages &reglages, QWidget *parent) : QDialog(pare
     haut->addWidget(picImage, 0, Qt::AlignTop);
     haut->addLayout(textes, 1);
 
-    auto *cadSeparateur = new QFrame;
-    cadSeparateur->setObjectName(u"cadSeparateur"_qs);
+    auto *cadSeparateur = creerControle<QFrame>(u"cadSeparateur"_qs);
     cadSeparateur->setFrameStyle(QFrame::HLine | QFrame::Sunken);
 
     auto *boutons = new QDialogButtonBox;

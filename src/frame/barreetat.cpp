@@ -1,6 +1,7 @@
 #include "frame/barreetat.h"
 
 #include "foundation/chaines.h"
+#include "foundation/controles.h"
 #include "foundation/icones.h"
 
 #include <QApplication>
@@ -20,9 +21,9 @@ static bool voyantAllume(const QString &strVoyant) {
     return false;
 }
 
-BarreEtat::BarreEtat(QWidget *parent) : QStatusBar(parent), m_timMessage(new QTimer(this)) {
+BarreEtat::BarreEtat(QWidget *parent)
+    : QStatusBar(parent), m_timMessage(creerControle<QTimer>(u"timMessage"_qs, this)) {
     setObjectName(u"stbBarre"_qs);
-    m_timMessage->setObjectName(u"timMessage"_qs);
     m_timMessage->setInterval(2000);
     m_timMessage->setSingleShot(true);
     connect(m_timMessage, &QTimer::timeout, this, &BarreEtat::messageEcoule);
@@ -32,15 +33,12 @@ BarreEtat::BarreEtat(QWidget *parent) : QStatusBar(parent), m_timMessage(new QTi
     m_icones[0] = nullptr;
     for (int i = 1; i < 4; ++i) {
         const QString strCle = QString::fromUtf16(cles[i]);
-        m_icones[i] = new QLabel;
-        m_icones[i]->setObjectName(u"stbBarre_"_qs + strCle);
+        m_icones[i] = creerControle<QLabel>(u"stbBarre_"_qs + strCle);
         m_icones[i]->setPixmap(icone(strCle).pixmap(QSize(nCote, nCote), devicePixelRatio()));
         m_icones[i]->hide();
         addWidget(m_icones[i]);
     }
-    m_staMessage = new QLabel;
-    m_staMessage->setObjectName(u"stbBarre_Message"_qs);
-    m_staMessage->setTextFormat(Qt::PlainText);
+    m_staMessage = creerEtiquette(u"stbBarre_Message"_qs);
     m_staMessage->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Preferred);
     addWidget(m_staMessage, 1);
 
@@ -55,8 +53,7 @@ BarreEtat::BarreEtat(QWidget *parent) : QStatusBar(parent), m_timMessage(new QTi
 }
 
 QLabel *BarreEtat::ajouterPanneau(const QString &strNom, const QString &strTexte) {
-    auto *panneau = new QLabel(strTexte);
-    panneau->setObjectName(u"stbBarre_"_qs + strNom);
+    auto *panneau = creerControle<QLabel>(u"stbBarre_"_qs + strNom, strTexte);
     panneau->setAlignment(Qt::AlignCenter);
     panneau->setMargin(fontMetrics().averageCharWidth() / 2);
     addPermanentWidget(panneau);

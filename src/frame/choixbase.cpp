@@ -1,5 +1,6 @@
 #include "frame/choixbase.h"
 
+#include "foundation/controles.h"
 #include "foundation/icones.h"
 #include "frame/grilleetudes.h"
 
@@ -17,37 +18,30 @@ ChoixBase::ChoixBase(Usage usage, const QList<tModele> &modeles,
                      const std::optional<tEtudeRecente> &courante, QWidget *milieu)
     : m_usage(usage)
     , m_modeles(modeles)
-    , m_cboBases(new QComboBox)
-    , m_griExistant(new GrilleEtudes(GrilleEtudes::UneBase))
-    , m_staInformation(new QLabel(this))
+    , m_cboBases(creerControle<QComboBox>(u"cboBases"_qs))
+    , m_griExistant(creerControle<GrilleEtudes>(u"griExistant"_qs, GrilleEtudes::UneBase))
+    , m_staInformation(creerEtiquette(u"staInformation"_qs))
     , m_pauseFrappe(new QTimer(this)) {
     setObjectName(u"cadExistant"_qs);
-    m_staInformation->setObjectName(u"staInformation"_qs);
-    m_staInformation->setTextFormat(Qt::PlainText);
+    m_staInformation->setParent(this);
     m_staInformation->setWordWrap(true);
-    m_griExistant->setObjectName(u"griExistant"_qs);
 
-    m_cboBases->setObjectName(u"cboBases"_qs);
-    m_cboBases->setEditable(true);
-    m_cboBases->setCompleter(nullptr);
-    m_cboBases->setInsertPolicy(QComboBox::NoInsert);
-    m_cboBases->setSizeAdjustPolicy(QComboBox::AdjustToMinimumContentsLengthWithIcon);
+    permettreFrappe(*m_cboBases);
     for (const tEtudeRecente &etude : LireEtudesRecentes()) {
         if (m_cboBases->findText(etude.strBase, Qt::MatchFixedString) < 0)
             m_cboBases->addItem(etude.strBase);
     }
     m_cboBases->setCurrentIndex(-1);
 
-    auto *tobAcceder = new QToolButton;
-    tobAcceder->setObjectName(u"tobAcceder"_qs);
+    auto *tobAcceder = creerControle<QToolButton>(u"tobAcceder"_qs);
     tobAcceder->setIcon(icone(u"Ouvrir"_qs));
     tobAcceder->setToolTip(usage == ACreer ? u"Accéder ou créer..."_qs : u"Accéder..."_qs);
 
-    auto *staTexte = new QLabel(u"A partir de l'affaire (ex. : /bases/Affaire.mdb) :"_qs);
-    staTexte->setObjectName(u"staTexte_0"_qs);
+    auto *staTexte = creerControle<QLabel>(
+        u"staTexte_0"_qs, u"A partir de l'affaire (ex. : /bases/Affaire.mdb) :"_qs);
     staTexte->setBuddy(m_cboBases);
-    auto *staEtudes = new QLabel(usage == ACreer ? u"Études existantes :"_qs : u"Études :"_qs);
-    staEtudes->setObjectName(u"staTexte_1"_qs);
+    auto *staEtudes = creerControle<QLabel>(
+        u"staTexte_1"_qs, usage == ACreer ? u"Études existantes :"_qs : u"Études :"_qs);
 
     auto *ligne = new QHBoxLayout;
     ligne->addWidget(m_cboBases, 1);

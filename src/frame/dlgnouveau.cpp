@@ -21,8 +21,7 @@ static QWidget *creerIdentification(QLineEdit *ediLibelle, QComboBox *cboModeles
     auto *disposition = new QVBoxLayout(identification);
     disposition->setContentsMargins(0, 0, 0, 0);
     const auto ajouter = [&](const QString &strNom, const QString &strTitre, QWidget *champ) {
-        auto *titre = new QLabel(strTitre);
-        titre->setObjectName(strNom);
+        auto *titre = creerControle<QLabel>(strNom, strTitre);
         titre->setBuddy(champ);
         disposition->addWidget(titre);
         disposition->addWidget(champ);
@@ -36,16 +35,14 @@ dlgNouveau::dlgNouveau(Mode mode, const QList<tModele> &modeles,
                        const std::optional<tEtudeRecente> &courante, QWidget *parent)
     : Dialogue(u"dlgNouveau"_qs, parent)
     , m_modeles(modeles)
-    , m_ediLibelle(new QLineEdit)
-    , m_cboModeles(new QComboBox)
+    , m_ediLibelle(creerControle<QLineEdit>(u"ediLibelle"_qs))
+    , m_cboModeles(creerControle<QComboBox>(u"cboModeles"_qs))
     , m_choix(new ChoixBase(ChoixBase::ACreer, modeles, courante,
                             creerIdentification(m_ediLibelle, m_cboModeles))) {
     setWindowTitle(mode == Creation ? u"Nouveau..."_qs : u"Dupliquer..."_qs);
     if (mode == Duplication)
         setWindowIcon(icone(u"Enregistrer_sous"_qs));
-    m_ediLibelle->setObjectName(u"ediLibelle"_qs);
     m_ediLibelle->setMaxLength(255);
-    m_cboModeles->setObjectName(u"cboModeles"_qs);
     for (const tModele &modele : modeles)
         m_cboModeles->addItem(modele.strLibelleModele);
 

@@ -13,12 +13,11 @@ dlgOuvrir::dlgOuvrir(Mode mode, const QList<tModele> &modeles,
                      const std::optional<tEtudeRecente> &courante, QWidget *parent)
     : Dialogue(u"dlgOuvrir"_qs, parent)
     , m_choix(new ChoixBase(ChoixBase::Existante, modeles, courante))
-    , m_griRecent(new GrilleEtudes(GrilleEtudes::PlusieursBases))
+    , m_griRecent(creerControle<GrilleEtudes>(u"griRecent"_qs, GrilleEtudes::PlusieursBases))
     , m_tabOuvrir(creerOnglets(u"tabOuvrir"_qs)) {
     setWindowTitle(mode == Ouverture ? u"Ouvrir..."_qs : u"Détruire..."_qs);
     if (mode == Destruction)
         setWindowIcon(icone(u"Detruire"_qs));
-    m_griRecent->setObjectName(u"griRecent"_qs);
     m_griRecent->remplir(LireEtudesRecentes());
     m_tabOuvrir->addTab(m_choix, u"Existant"_qs);
     ajouterPage(m_tabOuvrir, u"Récent"_qs, u"cadRecent"_qs)->addWidget(m_griRecent);

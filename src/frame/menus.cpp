@@ -1,6 +1,7 @@
 #include "frame/menus.h"
 
 #include "foundation/chaines.h"
+#include "foundation/controles.h"
 #include "foundation/icones.h"
 #include "foundation/menupopup.h"
 #include "workbench/atelier.h"
@@ -23,8 +24,7 @@ const DescriptionCommande &description(Commande commande) {
 
 QToolBar *ajouterBarre(QMainWindow &fenetre, Qt::ToolBarArea cote, const QString &strNom,
                        const QString &strTitre) {
-    auto *barre = new QToolBar(strTitre, &fenetre);
-    barre->setObjectName(strNom);
+    auto *barre = creerControle<QToolBar>(strNom, strTitre, &fenetre);
     barre->setMovable(false);
     fenetre.addToolBar(cote, barre);
     return barre;

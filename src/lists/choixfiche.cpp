@@ -1,6 +1,7 @@
 #include "lists/choixfiche.h"
 
 #include "casefile/fiche.h"
+#include "foundation/controles.h"
 #include "foundation/litteraux.h"
 
 #include <QLineEdit>
@@ -8,15 +9,10 @@
 #include <QStringListModel>
 
 void preparerListe(QComboBox &liste, const QStringList &textes) {
-    liste.setEditable(true);
-    liste.setInsertPolicy(QComboBox::NoInsert);
-    // Thousands of texts are not measured one by one.
-    liste.setSizeAdjustPolicy(QComboBox::AdjustToMinimumContentsLengthWithIcon);
+    permettreFrappe(liste);
     static_cast<QListView *>(liste.view())->setUniformItemSizes(true);
     liste.setModel(new QStringListModel(textes, &liste));
     liste.setCurrentIndex(-1);
-    // Completion would turn a new text into a longer one that exists.
-    liste.setCompleter(nullptr);
     liste.lineEdit()->setMaxLength(Fiche::nLongueurMax);
 }
 

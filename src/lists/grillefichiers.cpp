@@ -1,7 +1,7 @@
 #include "lists/grillefichiers.h"
 
-#include "dialogs/dialogue.h"
 #include "dialogs/saisiecellule.h"
+#include "foundation/controles.h"
 #include "foundation/icones.h"
 #include "foundation/message.h"
 #include "lists/fichiersattaches.h"

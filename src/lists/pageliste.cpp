@@ -1,6 +1,7 @@
 #include "lists/pageliste.h"
 
 #include "document/etudeouverte.h"
+#include "foundation/controles.h"
 #include "foundation/icones.h"
 #include "foundation/menupopup.h"
 #include "lists/fichiersattaches.h"

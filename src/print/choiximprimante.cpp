@@ -1,6 +1,6 @@
 #include "print/choiximprimante.h"
 
-#include "dialogs/dialogue.h"
+#include "foundation/controles.h"
 #include "foundation/icones.h"
 #include "foundation/message.h"
 #include "foundation/reglages.h"

@@ -1,6 +1,6 @@
 #include "print/choixpages.h"
 
-#include "dialogs/dialogue.h"
+#include "foundation/controles.h"
 #include "print/apercupage.h"
 #include "print/pages.h"
 #include "reports/choixdepart.h"

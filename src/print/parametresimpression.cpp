@@ -9,19 +9,6 @@
 #include <QLineEdit>
 #include <QRadioButton>
 
-namespace {
-
-QGroupBox *creerGroupe(const QString &strNom, const QString &strTitre,
-                       std::initializer_list<QWidget *> controles) {
-    auto *groupe = creerControle<QGroupBox>(strNom, strTitre);
-    auto *disposition = new QVBoxLayout(groupe);
-    for (QWidget *controle : controles)
-        disposition->addWidget(controle);
-    return groupe;
-}
-
-} // namespace
-
 ParametresImpression::ParametresImpression(QWidget *parent)
     : QWidget(parent)
     , m_chkTitre(creerOption(u"chkTitre"_qs, u"Apparition du titre"_qs, reglage::ApparitionTitre))

@@ -44,7 +44,7 @@ PageEtat::PageEtat(const EtudeOuverte &etude, QWidget *parent)
     , m_chkSelectionTitre(creerOption(u"chkSelectionTitre"_qs,
                                       u"Sélection dans le titre (sinon est la première colonne)"_qs,
                                       reglage::SelectionTitre))
-    , m_staApplique(creerControle<QLabel>(u"staApplique"_qs))
+    , m_staApplique(creerEtiquette(u"staApplique"_qs))
     , m_lisElements(creerControle<QListWidget>(u"lisElements"_qs))
     , m_chkElementsSelectionnes(creerControle<QCheckBox>(u"chkElementsSelectionnes"_qs))
     , m_chkTableauInverse(
@@ -89,7 +89,6 @@ QToolBar *PageEtat::creerOutils() {
 
 void PageEtat::disposer() {
     contenirListe(*m_cboEtats);
-    m_staApplique->setTextFormat(Qt::PlainText);
     m_lisElements->setSpacing(2);
     m_lisElements->setUniformItemSizes(true);
     m_lisElements->setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);

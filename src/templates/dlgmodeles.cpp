@@ -46,10 +46,7 @@ dlgModeles::dlgModeles(Connexion &modeles, QWidget *parent)
 
 // What is typed in the list renames the template that is shown. It never adds or chooses one.
 void dlgModeles::preparerListe() {
-    m_cboModeles->setEditable(true);
-    m_cboModeles->setInsertPolicy(QComboBox::NoInsert);
-    m_cboModeles->setCompleter(nullptr);
-    m_cboModeles->setSizeAdjustPolicy(QComboBox::AdjustToMinimumContentsLengthWithIcon);
+    permettreFrappe(*m_cboModeles);
     QLineEdit *boite = m_cboModeles->lineEdit();
     boite->setMaxLength(255);
     disconnect(boite, &QLineEdit::editingFinished, m_cboModeles, nullptr);

@@ -29,21 +29,6 @@ QSlider *creerCurseur(const QString &strNom, Qt::Orientation sens, int nMin, int
     return curseur;
 }
 
-QLabel *creerTitre(const QString &strNom, const QString &strTexte) {
-    auto *titre = creerControle<QLabel>(strNom, strTexte);
-    titre->setTextFormat(Qt::PlainText);
-    return titre;
-}
-
-QGroupBox *creerCadre(const QString &strNom, const QString &strTitre,
-                      std::initializer_list<QWidget *> boutons) {
-    auto *cadre = creerControle<QGroupBox>(strNom, strTitre);
-    auto *disposition = new QVBoxLayout(cadre);
-    for (QWidget *bouton : boutons)
-        disposition->addWidget(bouton);
-    return cadre;
-}
-
 QFormLayout *ajouterLignes(QVBoxLayout *page) {
     auto *lignes = new QFormLayout;
     page->addLayout(lignes);
@@ -84,9 +69,9 @@ void dlgParametres::ajouterElement() {
                     u"cadElement"_qs, m_sldLargeurElement);
     page->addLayout(tailles);
     QFormLayout *lignes = ajouterLignes(page);
-    lignes->addRow(creerTitre(u"staArgument"_qs, composer(u"Couleur [64] :", modele.Chaines)),
+    lignes->addRow(creerEtiquette(u"staArgument"_qs, composer(u"Couleur [64] :", modele.Chaines)),
                    m_cbcArgument);
-    lignes->addRow(creerTitre(u"staContre"_qs, composer(u"Couleur [94] :", modele.Chaines)),
+    lignes->addRow(creerEtiquette(u"staContre"_qs, composer(u"Couleur [94] :", modele.Chaines)),
                    m_cbcContreArgument);
     page->addWidget(btnTous, 0, Qt::AlignRight);
 }
@@ -153,11 +138,11 @@ void dlgParametres::ajouterGeneral() {
     QWidget *chkGrille = creerCase(u"chkGrille"_qs, u"Affichage de la grille"_qs,
                                    &Reglages::bPresenceGrille, reglage::PresenceGrille);
     QVBoxLayout *page = ajouterPage(m_onglets, u"Général"_qs, u"cadGeneral"_qs, chkGrille);
-    page->addWidget(creerCadre(u"cadPlanEtapes"_qs, u"Espace 1"_qs,
-                               {chkGrille, creerCase(u"chkCoordonneesEtapes"_qs, strCoordonnees,
-                                                     &Reglages::bPresenceCoordonneesEtapes,
-                                                     reglage::PresenceCoordonneesEtapes)}));
-    page->addWidget(creerCadre(
+    page->addWidget(creerGroupe(u"cadPlanEtapes"_qs, u"Espace 1"_qs,
+                                {chkGrille, creerCase(u"chkCoordonneesEtapes"_qs, strCoordonnees,
+                                                      &Reglages::bPresenceCoordonneesEtapes,
+                                                      reglage::PresenceCoordonneesEtapes)}));
+    page->addWidget(creerGroupe(
         u"cadPlanHypotheses"_qs, u"Espace 2"_qs,
         {creerCase(u"chkCoordonneesElements"_qs, strCoordonnees,
                    &Reglages::bPresenceCoordonneesElements, reglage::PresenceCoordonneesElements),
@@ -171,8 +156,8 @@ void dlgParametres::ajouterGeneral() {
                    &Reglages::bCouleurFondSysteme, reglage::CouleurFondSysteme);
     auto *optBlanc = creerControle<QRadioButton>(u"optFond_1"_qs, u"Blanc"_qs);
     optBlanc->setChecked(!optSysteme->isChecked());
-    page->addWidget(creerCadre(u"cadFond"_qs, u"Couleur du fond de l'espace de travail"_qs,
-                               {optSysteme, optBlanc}));
+    page->addWidget(creerGroupe(u"cadFond"_qs, u"Couleur du fond de l'espace de travail"_qs,
+                                {optSysteme, optBlanc}));
     page->addStretch();
 }
 
@@ -197,7 +182,7 @@ ChoixCouleur *dlgParametres::creerCouleur(const QString &strNom, int lCouleur,
 dlgParametres::Compteur dlgParametres::ajouterCompteur(QFormLayout *page, const QString &strTitre,
                                                        const QString &strNom) {
     const Compteur compteur{creerControle<QSpinBox>(u"ud"_qs + strNom),
-                            creerTitre(u"staMinMax"_qs + strNom, {})};
+                            creerEtiquette(u"staMinMax"_qs + strNom)};
     compteur.valeur->setAlignment(Qt::AlignCenter);
     compteur.valeur->setCorrectionMode(QSpinBox::CorrectToNearestValue);
     connect(compteur.valeur, &QSpinBox::valueChanged, this, [this] { changer(); });

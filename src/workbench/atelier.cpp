@@ -2,6 +2,7 @@
 
 #include "dialogs/editeurlibelle.h"
 #include "foundation/chaines.h"
+#include "foundation/controles.h"
 #include "foundation/reglages.h"
 #include "plans/hypotheses/deploiement.h"
 
@@ -46,11 +47,10 @@ Atelier::Atelier(EtudeChargee etude, std::shared_ptr<Connexion> connexion, Cadre
     : QWidget(parent)
     , m_etude(std::move(etude), std::move(connexion), cadre)
     , m_options(optionsEcran(cadre.reglages(), palette()))
-    , m_tabAffichage(new QTabWidget(this))
+    , m_tabAffichage(creerControle<QTabWidget>(u"tabAffichage"_qs, this))
     , m_etapes(new PageEtapes(modele(), m_options, this))
     , m_hypotheses(new PageHypotheses(modele(), m_etude.etendueArbre(), m_options, this))
     , m_editeur(new EditeurLibelle(QString(), m_etapes->image())) {
-    m_tabAffichage->setObjectName(u"tabAffichage"_qs);
     m_tabAffichage->tabBar()->setFocusPolicy(Qt::NoFocus);
     ajouterOnglet(m_etapes, u"Espace 1"_qs);
     ajouterOnglet(m_hypotheses, u"Espace 2"_qs);

@@ -1,5 +1,6 @@
 #include "plans/view/pageplan.h"
 
+#include "foundation/controles.h"
 #include "plans/drawing/surface_qt.h"
 
 #include <QApplication>
@@ -59,13 +60,10 @@ PagePlan::PagePlan(const QString &strPlan, const ModeleEtude &modele, const Opti
     : QWidget(parent)
     , m_modele(modele)
     , m_options(options)
-    , m_hsc(new QScrollBar(Qt::Horizontal, this))
-    , m_vsc(new QScrollBar(Qt::Vertical, this))
-    , m_btnVue(new QToolButton(this)) {
+    , m_hsc(creerControle<QScrollBar>(u"hsc"_qs + strPlan, Qt::Horizontal, this))
+    , m_vsc(creerControle<QScrollBar>(u"vsc"_qs + strPlan, Qt::Vertical, this))
+    , m_btnVue(creerControle<QToolButton>(u"btnVue"_qs + strPlan, this)) {
     setObjectName(u"cad"_qs + strPlan);
-    m_hsc->setObjectName(u"hsc"_qs + strPlan);
-    m_vsc->setObjectName(u"vsc"_qs + strPlan);
-    m_btnVue->setObjectName(u"btnVue"_qs + strPlan);
     m_btnVue->setText(u"Vue"_qs);
     m_btnVue->setToolTip(u"Vue d'ensemble"_qs);
     m_btnVue->setCheckable(true);

@@ -1,0 +1,31 @@
+#include "foundation/controles.h"
+
+#include <QComboBox>
+#include <QGroupBox>
+#include <QLabel>
+#include <QVBoxLayout>
+
+QLabel *creerEtiquette(const QString &strNom, const QString &strTexte) {
+    auto *etiquette = creerControle<QLabel>(strNom);
+    etiquette->setTextFormat(Qt::PlainText);
+    etiquette->setText(strTexte);
+    return etiquette;
+}
+
+QGroupBox *creerGroupe(const QString &strNom, const QString &strTitre,
+                       std::initializer_list<QWidget *> controles) {
+    auto *groupe = creerControle<QGroupBox>(strNom, strTitre);
+    auto *disposition = new QVBoxLayout(groupe);
+    for (QWidget *controle : controles)
+        disposition->addWidget(controle);
+    return groupe;
+}
+
+void permettreFrappe(QComboBox &liste) {
+    liste.setEditable(true);
+    liste.setInsertPolicy(QComboBox::NoInsert);
+    // Completion would turn a new text into a longer one that exists.
+    liste.setCompleter(nullptr);
+    // Thousands of texts are not measured one by one.
+    liste.setSizeAdjustPolicy(QComboBox::AdjustToMinimumContentsLengthWithIcon);
+}

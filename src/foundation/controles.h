@@ -1,0 +1,26 @@
+#pragma once
+
+#include <QString>
+
+class QComboBox;
+class QGroupBox;
+class QLabel;
+class QWidget;
+
+// A new control with its name.
+template <typename T, typename... Arguments>
+T *creerControle(const QString &strNom, Arguments &&...arguments) {
+    auto *controle = new T(std::forward<Arguments>(arguments)...);
+    controle->setObjectName(strNom);
+    return controle;
+}
+
+// A label that shows its text as it is, even one that looks like HTML.
+QLabel *creerEtiquette(const QString &strNom, const QString &strTexte = {});
+
+// Controls one below the other, in a frame with a title.
+QGroupBox *creerGroupe(const QString &strNom, const QString &strTitre,
+                       std::initializer_list<QWidget *> controles);
+
+// Lets any text be typed into a list. It is neither completed nor added to the entries.
+void permettreFrappe(QComboBox &liste);
