@@ -104,9 +104,8 @@ QWidget *GrilleFichiers::construireBarre() {
     auto *barre = creerControle<QToolBar>(u"tobAcceder"_qs);
     const auto bouton = [&](const QString &strCle, const QString &strImage, const QString &strTexte,
                             void (GrilleFichiers::*faire)()) {
-        QAction *action = barre->addAction(icone(strImage), strTexte);
-        action->setObjectName(u"tobAcceder_"_qs + strCle);
-        action->setToolTip(strTexte);
+        QAction *action = ajouterBouton(barre, strCle, strImage, strTexte);
+        action->setToolTip(strTexte); // with its dots
         connect(action, &QAction::triggered, this, [this, faire] {
             if (conclureSaisie())
                 (this->*faire)();

@@ -113,8 +113,7 @@ QWidget *PageListe::construireTri() {
     auto *barre = creerControle<QToolBar>(nom(u"tobTrie"_qs), this);
     auto *ordres = new QActionGroup(barre);
     const auto ordre = [&](const QString &strCle, const QString &strTexte, Qt::SortOrder sens) {
-        QAction *action = barre->addAction(icone(strCle), strTexte);
-        action->setObjectName(barre->objectName() + u'_' + strCle);
+        QAction *action = ajouterBouton(barre, strCle, strCle, strTexte);
         action->setCheckable(true);
         ordres->addAction(action);
         connect(action, &QAction::toggled, this, [this, sens](bool bChoisi) {

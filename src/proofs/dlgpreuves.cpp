@@ -69,9 +69,8 @@ QWidget *dlgPreuves::construireOutils() {
     auto *barre = creerControle<QToolBar>(u"tobOutils"_qs);
     barre->setToolButtonStyle(Qt::ToolButtonTextBesideIcon);
     for (const Bouton &bouton : boutons) {
-        QAction *outil =
-            barre->addAction(icone(bouton.strImage.toString()), bouton.strTexte.toString());
-        outil->setObjectName(u"tobOutils_%1"_qs.arg(bouton.strCle));
+        QAction *outil = ajouterBouton(barre, bouton.strCle.toString(), bouton.strImage.toString(),
+                                       bouton.strTexte.toString());
         connect(outil, &QAction::triggered, this, [this, &bouton] { faire(bouton.operation); });
         m_outils.insert(bouton.operation, outil);
     }

@@ -129,7 +129,7 @@ void TestListes::cleanup() {
 }
 
 void TestListes::ajouterEtDetruire() {
-    controle<QAction>(m_bruno.get(), u"tobTrieTemoins_Descendant"_qs)->trigger();
+    presser(m_bruno.get(), u"tobTrieTemoins_Descendant"_qs);
     QCOMPARE(lignes(m_bruno), u"Jean Émile [Émile]"_qs);
     QVERIFY(!controle(m_bruno.get(), u"btnDetruireTemoins"_qs)->isEnabled());
 
@@ -341,10 +341,10 @@ void TestListes::grilleDesFichiers() {
         QVERIFY(dialogue->isVisible());
         QTRY_COMPARE(reponses.textes.join(u'|'), u"Un nom de fichier ne peut pas être vide."_qs);
 
-        auto *detruire = controle<QAction>(dialogue, u"tobAcceder_Detruire"_qs);
+        auto *detruire = controle<QAbstractButton>(dialogue, u"tobAcceder_Detruire"_qs);
         QVERIFY(!detruire->isEnabled());
         taperChemin(dialogue, 1, u"autre"_qs);
-        detruire->trigger();
+        detruire->click();
         QVERIFY(!detruire->isEnabled());
         taperChemin(dialogue, 1, u" E/n*ote.txt"_qs);
         confirmer(dialogue);

@@ -38,7 +38,7 @@ void doubleCliquer(const QWidget *dialogue, Cellule c) {
 }
 
 void outil(const QWidget *dialogue, const QString &strCle) {
-    controle<QAction>(dialogue, u"tobOutils_"_qs + strCle)->trigger();
+    presser(dialogue, u"tobOutils_"_qs + strCle);
 }
 
 // Opens a cell's popup and does something in it.
@@ -172,9 +172,9 @@ void TestDialoguesPreuves::etablir() {
         nommer(u"dlgComplement"_qs, u"lu"_qs);
         choisir(d, {Temoins, 0}, u"mnuTemoin_5"_qs);
         outil(d, u"Monter"_qs);
-        QVERIFY(!controle<QAction>(d, u"tobOutils_Monter"_qs)->isEnabled());
+        QVERIFY(!controle<QAbstractButton>(d, u"tobOutils_Monter"_qs)->isEnabled());
         QTest::keyClick(grille(d), Qt::Key_Down);
-        QVERIFY(controle<QAction>(d, u"tobOutils_Monter"_qs)->isEnabled());
+        QVERIFY(controle<QAbstractButton>(d, u"tobOutils_Monter"_qs)->isEnabled());
 
         nommer(u"dlgPiece"_qs, u"Gant"_qs);
         doubleCliquer(d, {Pieces, 2});

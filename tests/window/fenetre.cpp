@@ -1,3 +1,4 @@
+#include "support/dialogues.h"
 #include "support/essaifenetre.h"
 #include "support/pannes.h"
 #include "support/reponses.h"
@@ -451,7 +452,7 @@ void TestFenetre::triDeChaqueFenetre() {
     };
     const auto affaire = AffaireOuverte::partager(m_connexion, lireListesAffaire(*m_connexion));
     affaire->temoins.remplacer({{2, u"étienne"_qs}, {3, u"Eva"_qs}, {1, u"Zoé"_qs}});
-    autre->findChild<QAction *>(u"tobTrieTemoins_Descendant"_qs)->trigger();
+    presser(autre.get(), u"tobTrieTemoins_Descendant"_qs);
     affaire->annoncer(TypeFiche::Temoin, {{4, u"Fanny"_qs}});
     QCOMPARE(libelles(*etude), QStringList({u"étienne"_qs, u"Eva"_qs, u"Fanny"_qs, u"Zoé"_qs}));
     QCOMPARE(libelles(*autre), QStringList({u"Zoé"_qs, u"Fanny"_qs, u"Eva"_qs, u"étienne"_qs}));
