@@ -20,9 +20,6 @@ inline QString nomFiche(TypeFiche type) {
 // All that the case knows of a witness, an exhibit or an actor. What its kind doesn't have is
 // empty.
 struct Fiche {
-    // The width of every column but the comment and the address.
-    static constexpr int nLongueurMax = 255;
-
     int lId = 0; // 0 until it is stored
     QString strLibelle{};
     QString strCommentaire{};

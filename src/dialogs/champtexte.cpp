@@ -1,10 +1,14 @@
 #include "dialogs/champtexte.h"
 
-#include "foundation/litteraux.h"
-
+#include <QLineEdit>
 #include <QMimeData>
 #include <QTextCursor>
 #include <QTextDocument>
+
+void definirLigne(QLineEdit &ligne, const QString &strTexte, int nLongueurMax) {
+    ligne.setMaxLength(std::max(nLongueurMax, int(strTexte.size())));
+    ligne.setText(strTexte);
+}
 
 ChampTexte::ChampTexte(const QString &strNom, int nLongueurMax, QWidget *parent)
     : QPlainTextEdit(parent), m_nLongueurMax(nLongueurMax) {

@@ -1,6 +1,14 @@
 #pragma once
 
+#include "foundation/litteraux.h"
+
 #include <QPlainTextEdit>
+
+class QLineEdit;
+
+// Shows a text in a box of one line. nLongueurMax limits what is typed; a longer text that the file
+// holds stays whole.
+void definirLigne(QLineEdit &ligne, const QString &strTexte, int nLongueurMax = nLongueurLibelle);
 
 // A box for a text of several lines. Lines end with CR LF outside, as in the case file, and with LF
 // inside.

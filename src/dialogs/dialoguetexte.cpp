@@ -12,8 +12,8 @@ DialogueTexte::DialogueTexte(const QString &strNom, const QString &strTab,
                              const std::optional<TexteObjet> &modifie, QWidget *parent)
     : DialogueSaisie(strNom, strTab, parent), m_modifie(modifie) {
     const TexteObjet textes = modifie.value_or(TexteObjet());
-    auto *ediLibelle = creerControle<QLineEdit>(u"ediLibelle"_qs, textes.strLibelle);
-    ediLibelle->setMaxLength(std::max(255, int(textes.strLibelle.size())));
+    auto *ediLibelle = creerControle<QLineEdit>(u"ediLibelle"_qs);
+    definirLigne(*ediLibelle, textes.strLibelle);
     m_ediLibelle = ediLibelle;
     m_cadDescription->addWidget(new QLabel(u"Libellé :"_qs));
     m_cadDescription->addWidget(ediLibelle);

@@ -14,6 +14,8 @@
 
 namespace {
 
+constexpr int nLongueurCondition = 100;
+
 // Enter is left to the dialog, as in a label of one line; with Ctrl it breaks the line.
 class ChampLibelle : public ChampTexte {
 public:
@@ -57,7 +59,7 @@ dlgFlux::dlgFlux(const ModeleEtude &modele, const FluxChoisi &flux, QWidget *par
 }
 
 void dlgFlux::ajouterDescription(const tLibelleFlux &flux) {
-    auto *ediLibelle = new ChampLibelle(u"ediLibelle"_qs, 255);
+    auto *ediLibelle = new ChampLibelle(u"ediLibelle"_qs, nLongueurLibelle);
     ediLibelle->definirTexte(flux.strLibelle);
     ediLibelle->setFixedHeight(ediLibelle->hauteur(3));
     m_ediLibelle = ediLibelle;
@@ -65,8 +67,7 @@ void dlgFlux::ajouterDescription(const tLibelleFlux &flux) {
     m_cadDescription->addWidget(ediLibelle);
     connect(ediLibelle, &QPlainTextEdit::textChanged, this, &dlgFlux::changer);
 
-    m_ediCondition->setMaxLength(std::max(100, int(flux.strCondition.size())));
-    m_ediCondition->setText(flux.strCondition);
+    definirLigne(*m_ediCondition, flux.strCondition, nLongueurCondition);
     // The line keeps its height while the box is hidden.
     QSizePolicy place = m_ediCondition->sizePolicy();
     place.setRetainSizeWhenHidden(true);

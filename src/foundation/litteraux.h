@@ -5,6 +5,9 @@
 
 // How values stand in a database.
 
+// The width of a label, and of most other columns of text.
+constexpr int nLongueurLibelle = 255;
+
 // The text as it is stored: without outer blanks, and without NUL characters, at which other
 // readers would stop. An empty one is stored as NULL.
 QString texteStocke(QString strTexte);

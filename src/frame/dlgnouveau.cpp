@@ -2,6 +2,7 @@
 
 #include "foundation/chaines.h"
 #include "foundation/icones.h"
+#include "foundation/litteraux.h"
 #include "foundation/message.h"
 #include "frame/choixbase.h"
 #include "frame/grilleetudes.h"
@@ -42,7 +43,7 @@ dlgNouveau::dlgNouveau(Mode mode, const QList<tModele> &modeles,
     setWindowTitle(mode == Creation ? u"Nouveau..."_qs : u"Dupliquer..."_qs);
     if (mode == Duplication)
         setWindowIcon(icone(u"Enregistrer_sous"_qs));
-    m_ediLibelle->setMaxLength(255);
+    m_ediLibelle->setMaxLength(nLongueurLibelle);
     for (const tModele &modele : modeles)
         m_cboModeles->addItem(modele.strLibelleModele);
 

@@ -1,6 +1,7 @@
 #include "frame/grilleetudes.h"
 
 #include "foundation/chaines.h"
+#include "foundation/litteraux.h"
 
 #include <QHeaderView>
 
@@ -44,8 +45,8 @@ void GrilleEtudes::remplir(const QList<tEtudeRecente> &etudes) {
     setRowCount(int(etudes.size()));
     for (int i = 0; i < etudes.size(); ++i) {
         const tEtudeRecente &etude = etudes.at(i);
-        const QString textes[] = {STR_Abreger(etude.strLibelleEtude, 255), etude.strLibelleModele,
-                                  etude.strBase};
+        const QString textes[] = {STR_Abreger(etude.strLibelleEtude, nLongueurLibelle),
+                                  etude.strLibelleModele, etude.strBase};
         for (int j = 0; j < columnCount(); ++j)
             setItem(i, j, new Cellule(textes[j]));
         item(i, 0)->setData(Qt::UserRole, QVariant::fromValue(etude));

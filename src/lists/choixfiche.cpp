@@ -13,7 +13,7 @@ void preparerListe(QComboBox &liste, const QStringList &textes) {
     static_cast<QListView *>(liste.view())->setUniformItemSizes(true);
     liste.setModel(new QStringListModel(textes, &liste));
     liste.setCurrentIndex(-1);
-    liste.lineEdit()->setMaxLength(Fiche::nLongueurMax);
+    liste.lineEdit()->setMaxLength(nLongueurLibelle);
 }
 
 ChoixFiche::ChoixFiche(QList<tObjetAffaire> objets, QWidget *parent)

@@ -12,16 +12,6 @@
 #include <QLabel>
 #include <QLineEdit>
 
-namespace {
-
-// A longer text that the file holds stays whole.
-void definirLigne(QLineEdit &ligne, const QString &strTexte) {
-    ligne.setMaxLength(std::max(Fiche::nLongueurMax, int(strTexte.size())));
-    ligne.setText(strTexte);
-}
-
-} // namespace
-
 dlgFiche::dlgFiche(AffaireOuverte &affaire, const Vocabulaire &Chaines, DemandeFiche demande,
                    Enregistrer enregistrer, QWidget *parent)
     : DialogueSaisie(u"dlg"_qs + nomFiche(demande.type),

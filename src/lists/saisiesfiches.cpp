@@ -14,7 +14,7 @@ QStringList decouperLibelles(QString strTexte) {
     if (libelles.last().isEmpty())
         libelles.removeLast();
     const bool bValides = std::ranges::all_of(libelles, [](const QString &strLibelle) {
-        return !strLibelle.isEmpty() && strLibelle.size() <= Fiche::nLongueurMax &&
+        return !strLibelle.isEmpty() && strLibelle.size() <= nLongueurLibelle &&
                !strLibelle.contains(u'\t');
     });
     return bValides ? libelles : QStringList();

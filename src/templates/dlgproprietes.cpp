@@ -47,8 +47,7 @@ dlgProprietes::dlgProprietes(EtudeOuverte &etude, bool bAccesCommentaire, QWidge
 
 void dlgProprietes::ajouterDescription() {
     const ModeleEtude &modele = m_etude.modele();
-    m_ediLibelle->setMaxLength(std::max(255, int(modele.strLibelleEtude.size())));
-    m_ediLibelle->setText(modele.strLibelleEtude);
+    definirLigne(*m_ediLibelle, modele.strLibelleEtude);
     m_ediLibelle->selectAll();
     permettreSaisie(m_ediLibelle, m_etude.bAdministration());
     for (const tModele &connu : lireModeles(m_etude.cadre().exigerModeles()))

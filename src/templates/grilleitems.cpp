@@ -17,7 +17,7 @@ public:
                           const QModelIndex &) const override {
         auto *boite = new QLineEdit(parent);
         boite->setFrame(false);
-        boite->setMaxLength(255);
+        boite->setMaxLength(nLongueurLibelle);
         connect(boite, &QLineEdit::textEdited, m_grille, &GrilleItems::saisieCommencee);
         return boite;
     }

@@ -3,6 +3,7 @@
 #include "dialogs/editeurlibelle.h"
 #include "foundation/chaines.h"
 #include "foundation/controles.h"
+#include "foundation/litteraux.h"
 #include "foundation/reglages.h"
 #include "plans/hypotheses/deploiement.h"
 
@@ -118,7 +119,7 @@ void Atelier::montrer() {
     for (int i = 0; i < m_tabAffichage->count(); ++i)
         m_tabAffichage->setTabText(i, composerMenu(m_motifsOnglets.at(i), modele().Chaines));
     setWindowTitle(modele().strLibelleModele + u" : "_qs +
-                   STR_Abreger(modele().strLibelleEtude, 255) + u" ["_qs +
+                   STR_Abreger(modele().strLibelleEtude, nLongueurLibelle) + u" ["_qs +
                    QFileInfo(m_etude.connexion()->chemin()).fileName() + u']');
     m_etapes->actualiser();
     m_hypotheses->actualiser();

@@ -4,8 +4,6 @@
 
 #include <algorithm>
 
-static constexpr int nLongueurLibelle = 255; // as much as the file holds
-
 // Whether a cell in quotes holds a line break of its own. A quote that nothing closes at the end of
 // a cell is part of a label.
 static bool aCelluleCoupee(const QString &texte) {
