@@ -13,20 +13,16 @@ DialogueSujet::DialogueSujet(const QString &strNom, const QString &strTab,
     , m_modele(modele)
     , m_nIndPere(nIndPere) {}
 
-QString DialogueSujet::questionLibelle(const QString &strLibelle, const QString &strVerbe) const {
+QString DialogueSujet::questionLibelle(const QString &strLibelle, bool bModification) const {
     if (!estLibellePris(m_modele, m_nIndPere, strLibelle))
         return {};
-    const Vocabulaire &Chaines = m_modele.Chaines;
-    const Concept notion = conceptFils(m_modele, m_nIndPere);
-    return composer(
-        u"Le libellé existe déjà pour %1. Souhaitez-vous %2 tout de même %3 ?", Chaines,
-        {Chaines.mot(notion, Tournure::UnAutre), strVerbe, Chaines.mot(notion, Tournure::Le)});
+    return questionHomonyme(m_modele.Chaines, conceptFils(m_modele, m_nIndPere), bModification);
 }
 
 dlgEtape::dlgEtape(const ModeleEtude &modele, int nIndEtape, QWidget *parent)
     : DialogueSujet(u"dlgEtape"_qs, u"tabEtape"_qs, modele, ModeleEtude::nRacine,
                     nIndEtape ? &modele.tabEtapes[nIndEtape] : nullptr, parent) {
-    setWindowTitle(composer(nIndEtape ? u"Modification [4]" : u"Création d'[5]", modele.Chaines));
+    setWindowTitle(titreSaisie(modele.Chaines, Concept::Etape, nIndEtape));
 }
 
 dlgElement::dlgElement(const ModeleEtude &modele, int nIndPere, int nIndElement, QWidget *parent)

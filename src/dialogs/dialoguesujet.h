@@ -10,7 +10,7 @@ protected:
     DialogueSujet(const QString &strNom, const QString &strTab, const ModeleEtude &modele,
                   int nIndPere, const tContenu *modifie, QWidget *parent);
 
-    QString questionLibelle(const QString &strLibelle, const QString &strVerbe) const override;
+    QString questionLibelle(const QString &strLibelle, bool bModification) const override;
 
 private:
     const ModeleEtude m_modele;

@@ -34,5 +34,5 @@ QString DialogueTexte::questionDoublon() const {
     const QString strLibelle = texte().strLibelle;
     if (m_modifie && STR_MemeLibelle(strLibelle, m_modifie->strLibelle))
         return {};
-    return questionLibelle(strLibelle, m_modifie ? u"modifier"_qs : u"créer"_qs);
+    return questionLibelle(strLibelle, m_modifie.has_value());
 }

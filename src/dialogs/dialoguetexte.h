@@ -19,9 +19,8 @@ protected:
     bool estComplet() const override;
     QString questionDoublon() const override;
 
-    // What to ask before a new label is taken; empty when it is free. strVerbe: "créer" or
-    // "modifier".
-    virtual QString questionLibelle(const QString &strLibelle, const QString &strVerbe) const = 0;
+    // What to ask before a new label is taken; empty when it is free.
+    virtual QString questionLibelle(const QString &strLibelle, bool bModification) const = 0;
 
 private:
     const std::optional<TexteObjet> m_modifie;

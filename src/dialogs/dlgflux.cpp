@@ -151,6 +151,5 @@ QString dlgFlux::questionDoublon() const {
     if (strLibelle.isEmpty() ||
         (m_bModification && STR_MemeLibelle(strLibelle, m_strLibelleInitial)))
         return {};
-    return questionDoublonFlux(m_modele, m_bVertical, strLibelle,
-                               m_bModification ? u"modifier"_qs : u"créer"_qs);
+    return questionDoublonFlux(m_modele, m_bVertical, strLibelle, m_bModification);
 }

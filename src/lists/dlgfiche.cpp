@@ -22,10 +22,10 @@ dlgFiche::dlgFiche(AffaireOuverte &affaire, const Vocabulaire &Chaines, DemandeF
     , m_Chaines(Chaines)
     , m_demande(std::move(demande))
     , m_enregistrer(std::move(enregistrer)) {
-    const QString titres[] = {u"Création d'"_qs + mot(Tournure::Un),
-                              u"Modification "_qs + mot(Tournure::Du),
-                              u"Association d'"_qs + mot(Tournure::Un)};
-    setWindowTitle(titres[m_demande.mode]);
+    setWindowTitle(m_demande.mode == DemandeFiche::Association
+                       ? composer(u"Association d'%1", Chaines, {mot(Tournure::Un)})
+                       : titreSaisie(Chaines, conceptFiche(m_demande.type),
+                                     m_demande.mode == DemandeFiche::Modification));
     if (m_demande.mode == DemandeFiche::Modification)
         m_lue = lireFiche(affaire.connexion(), m_demande.type, m_demande.objet);
 
@@ -173,17 +173,16 @@ bool dlgFiche::estDoublon() const {
 // isn't offered.
 QString dlgFiche::refusDoublon() const {
     if (m_demande.type == TypeFiche::Acteur)
-        return u"Le libellé existe déjà pour %1."_qs.arg(mot(Tournure::Un));
+        return composer(u"Le libellé existe déjà pour %1.", m_Chaines, {mot(Tournure::Un)});
     if (m_cboLibelle)
-        return u"Vous ne pouvez pas choisir %1."_qs.arg(mot(Tournure::Ce));
+        return composer(u"Vous ne pouvez pas choisir %1.", m_Chaines, {mot(Tournure::Ce)});
     return {};
 }
 
 QString dlgFiche::questionDoublon() const {
     if (!refusDoublon().isEmpty() || !estDoublon())
         return {};
-    return u"Le libellé existe déjà pour %1. Souhaitez-vous %2 tout de même %3 ?"_qs.arg(
-        mot(Tournure::UnAutre), m_lue.lId ? u"modifier"_qs : u"créer"_qs, mot(Tournure::Le));
+    return questionHomonyme(m_Chaines, conceptFiche(m_demande.type), m_lue.lId);
 }
 
 QString dlgFiche::mot(Tournure tournure) const {

@@ -122,9 +122,8 @@ void InteractionActeurs::DetruireActeur(int nRangee) {
     const tObjetAffaire acteur = acteurDe(nRangee);
     const QString strQuestion = composer(u"Etes-vous sûr(e) de vouloir enlever [^253] [%1]?",
                                          m_atelier.modele().Chaines, {acteur.strLibelle});
-    faire(Edition::de([nRangee](ModeleEtude &modele) {
-              modele.tabActeurs[nRangee] = {};
-          }).avecQuestion(strQuestion));
+    const auto enlever = [nRangee](ModeleEtude &modele) { modele.tabActeurs[nRangee] = {}; };
+    faire(Edition::de(enlever).avecQuestion(strQuestion));
 }
 
 tObjetAffaire InteractionActeurs::acteurDe(int nRangee) const {

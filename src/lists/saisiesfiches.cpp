@@ -99,11 +99,12 @@ void SaisiesFiches::coller(const QString &strTexte) const {
                      u"coller"_qs);
         return;
     }
-    const QString strObjets = libelles.size() == 1
-                                  ? mot(Tournure::Ce)
-                                  : u"ces %1 "_qs.arg(libelles.size()) + mot(Tournure::Pluriel);
-    if (MSG_Afficher(u"Etes-vous sûr(e) de vouloir coller %1 ?"_qs.arg(strObjets), Boutons::OuiNon,
-                     u"coller"_qs) != Reponse::Oui)
+    const QString strQuestion =
+        composer(libelles.size() == 1 ? u"Etes-vous sûr(e) de vouloir coller %1 ?"
+                                      : u"Etes-vous sûr(e) de vouloir coller ces %2 %3 ?",
+                 m_etude.modele().Chaines,
+                 {mot(Tournure::Ce), QString::number(libelles.size()), mot(Tournure::Pluriel)});
+    if (MSG_Afficher(strQuestion, Boutons::OuiNon, u"coller"_qs) != Reponse::Oui)
         return;
     QList<tObjetAffaire> objets;
     if (m_affaire.executer([&](Connexion &connexion) {

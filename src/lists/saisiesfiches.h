@@ -32,7 +32,6 @@ public:
 private:
     std::optional<Fiche> editer(const DemandeFiche &demande) const;
     QString questionDestruction(const tObjetAffaire &objet) const;
-
     QString mot(Tournure tournure) const;
 
     EtudeOuverte &m_etude;

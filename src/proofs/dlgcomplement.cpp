@@ -6,6 +6,10 @@
 
 namespace {
 
+Concept conceptComplement(bool bTemoignage) {
+    return bTemoignage ? Concept::Temoignage : Concept::Caracteristique;
+}
+
 Concept conceptTitulaire(bool bTemoignage) {
     return bTemoignage ? Concept::Temoin : Concept::Piece;
 }
@@ -25,8 +29,7 @@ dlgComplement::dlgComplement(EtudeOuverte &etude, bool bTemoignage, const Citati
     , m_bTemoignage(bTemoignage)
     , m_voisins(titulaire.complements)
     , m_lId(modifie ? modifie->lId : 0) {
-    setWindowTitle(modifie ? u"Modification "_qs + mot(Tournure::Du)
-                           : u"Création d'"_qs + mot(Tournure::Un));
+    setWindowTitle(titreSaisie(etude.modele().Chaines, conceptComplement(bTemoignage), modifie));
     ajouterLegende(
         u"staElementPere"_qs,
         legende(etude.modele().Chaines, conceptTitulaire(bTemoignage), titulaire.strLibelle));
@@ -37,11 +40,10 @@ Complement dlgComplement::complement() const {
 }
 
 QString dlgComplement::mot(Tournure tournure) const {
-    return m_etude.modele().Chaines.mot(
-        m_bTemoignage ? Concept::Temoignage : Concept::Caracteristique, tournure);
+    return m_etude.modele().Chaines.mot(conceptComplement(m_bTemoignage), tournure);
 }
 
-QString dlgComplement::questionLibelle(const QString &strLibelle, const QString &strVerbe) const {
+QString dlgComplement::questionLibelle(const QString &strLibelle, bool bModification) const {
     if (std::ranges::none_of(m_voisins, [&](const Complement &voisin) {
             return STR_MemeLibelle(voisin.strLibelle, strLibelle);
         }))
@@ -50,7 +52,7 @@ QString dlgComplement::questionLibelle(const QString &strLibelle, const QString 
     return composer(
         u"Le libellé existe déjà pour %1 de %2. Souhaitez-vous %3 tout de même %4 ?", Chaines,
         {mot(Tournure::UnAutre), Chaines.mot(conceptTitulaire(m_bTemoignage), Tournure::Ce),
-         strVerbe, mot(Tournure::Le)});
+         verbeSaisie(bModification), mot(Tournure::Le)});
 }
 
 void dlgComplement::done(int nResultat) {

@@ -20,7 +20,7 @@ public:
     void done(int nResultat) override;
 
 protected:
-    QString questionLibelle(const QString &strLibelle, const QString &strVerbe) const override;
+    QString questionLibelle(const QString &strLibelle, bool bModification) const override;
 
 private:
     bool enregistrer();

@@ -68,6 +68,21 @@ QString libelleJugement(const Vocabulaire &Chaines, Concept notion, int nJugemen
     return nJugement ? u"Autre"_qs : u"Aucun"_qs;
 }
 
+QString titreSaisie(const Vocabulaire &Chaines, Concept notion, bool bModification) {
+    return composer(bModification ? u"Modification %1" : u"Création d'%2", Chaines,
+                    {Chaines.mot(notion, Tournure::Du), Chaines.mot(notion, Tournure::Un)});
+}
+
+QString verbeSaisie(bool bModification) {
+    return bModification ? u"modifier"_qs : u"créer"_qs;
+}
+
+QString questionHomonyme(const Vocabulaire &Chaines, Concept notion, bool bModification) {
+    return composer(u"Le libellé existe déjà pour %1. Souhaitez-vous %2 tout de même %3 ?", Chaines,
+                    {Chaines.mot(notion, Tournure::UnAutre), verbeSaisie(bModification),
+                     Chaines.mot(notion, Tournure::Le)});
+}
+
 QString legende(const Vocabulaire &Chaines, Concept notion, const QString &strLibelle) {
     return Chaines.mot(notion, Tournure::Du) + u" : "_qs + strLibelle;
 }

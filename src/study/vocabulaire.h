@@ -76,5 +76,11 @@ QString composerMenu(QStringView strMotif, const Vocabulaire &Chaines,
 // The judgement of a step or a hypothesis, in words.
 QString libelleJugement(const Vocabulaire &Chaines, Concept notion, int nJugement);
 
+// The title of the dialog that creates or modifies one.
+QString titreSaisie(const Vocabulaire &Chaines, Concept notion, bool bModification);
+// "créer" or "modifier".
+QString verbeSaisie(bool bModification);
+// What that dialog asks before it takes a label that another one bears.
+QString questionHomonyme(const Vocabulaire &Chaines, Concept notion, bool bModification);
 // Names an object below the title of a dialog: "de l'hypothèse : Court-circuit".
 QString legende(const Vocabulaire &Chaines, Concept notion, const QString &strLibelle);

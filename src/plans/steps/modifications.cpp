@@ -69,13 +69,13 @@ Edition modifierFlux(const FluxChoisi &flux, const SaisieFlux &saisie, const Mes
 }
 
 QString questionDoublonFlux(const ModeleEtude &modele, bool bVertical, const QString &strLibelle,
-                            const QString &strVerbe) {
+                            bool bModification) {
     const int nAutre = bVertical ? GEE_RechercherFluxVLibelle(modele, strLibelle)
                                  : GEE_RechercherFluxHLibelle(modele, strLibelle);
     if (!nAutre)
         return {};
     return u"Le libellé existe déjà pour un autre flux %1. Souhaitez-vous %2 tout de même le flux?"_qs
-        .arg(bVertical ? u"vertical"_qs : u"horizontal"_qs, strVerbe);
+        .arg(bVertical ? u"vertical"_qs : u"horizontal"_qs, verbeSaisie(bModification));
 }
 
 Edition renommerFlux(const ModeleEtude &modele, const FluxChoisi &flux, const QString &strLibelle,
@@ -85,7 +85,7 @@ Edition renommerFlux(const ModeleEtude &modele, const FluxChoisi &flux, const QS
         return {};
     QString strQuestion;
     if (!strLibelle.isEmpty() && !STR_MemeLibelle(strLibelle, strAvant))
-        strQuestion = questionDoublonFlux(modele, flux.nIndFluxV, strLibelle, u"modifier"_qs);
+        strQuestion = questionDoublonFlux(modele, flux.nIndFluxV, strLibelle, true);
     const auto renommer = [flux, strLibelle, &mesure](ModeleEtude &m) {
         tLibelleFlux &textes =
             flux.nIndFluxV ? static_cast<tLibelleFlux &>(m.tabFluxV.modifier(flux.nIndFluxV))

@@ -40,10 +40,10 @@ bool estTraceVerrouille(const ModeleEtude &modele, int nIndFluxH);
 
 Edition rendreTraceAuto(int nIndFluxI);
 
-// What to ask before a flow takes a label that another one of its direction bears: whether to
-// strVerbe ("modifier", "créer") it all the same. Empty when the label is free.
+// What to ask before a flow takes a label that another one of its direction bears. Empty
+// when the label is free.
 QString questionDoublonFlux(const ModeleEtude &modele, bool bVertical, const QString &strLibelle,
-                            const QString &strVerbe);
+                            bool bModification);
 
 // For a label typed in place. Its question, if any, is whether to take a label that is in use.
 Edition renommerFlux(const ModeleEtude &modele, const FluxChoisi &flux, const QString &strLibelle,
