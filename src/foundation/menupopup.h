@@ -1,13 +1,13 @@
 #pragma once
 
-#include <QCursor>
+#include <QPoint>
 
 class QAction;
 class QMenu;
 
 // Shows a popup menu at a point of the screen until it is closed, and returns the entry that was
 // chosen. The caller then does what the entry says: the menu is gone by that time.
-QAction *GererMenuPopup(QMenu &menu, QPoint point = QCursor::pos());
+QAction *GererMenuPopup(QMenu &menu, QPoint point);
 
 // A popup menu is open, or was dismissed only just now: a click on a plan was meant for it.
 bool menuPopupOuvert();

@@ -37,7 +37,7 @@ void InteractionActeurs::ouvrirMenu(const Clic &clic) {
     const bool bActeur = nIndActeurClic != 0;
     if (!bActeur && (!nRangee || acteurDe(nRangee).lId))
         return;
-    const MenuPopup<std::function<void()>> popup{
+    const MenuPopup<> popup{
         u"mnuActeur"_qs,
         {{1, u"C&réer [253]..."_qs, [&] { CreerActeur(nRangee); }, !bActeur},
          {3, u"&Modifier [253]..."_qs, [&] { ModifierActeur(nIndActeurClic, clic.bCtrl); },
@@ -45,8 +45,7 @@ void InteractionActeurs::ouvrirMenu(const Clic &clic) {
          {4, u"Modifier le &libellé de [253]"_qs, [&] { editerLibelle(nIndActeurClic); },
           bActeur && m_page.vue().estNaturelle()},
          {6, u"&Détruire [253]"_qs, [&] { DetruireActeur(nIndActeurClic); }, bActeur}}};
-    if (const auto action = ouvrirPopup(m_atelier, popup))
-        (*action)();
+    ouvrirPopup(m_atelier, popup);
 }
 
 void InteractionActeurs::CreerActeur(int nRangee) {

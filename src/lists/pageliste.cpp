@@ -3,16 +3,15 @@
 #include "document/etudeouverte.h"
 #include "foundation/controles.h"
 #include "foundation/icones.h"
-#include "foundation/menupopup.h"
 #include "lists/fichiersattaches.h"
 #include "lists/interactionacteurs.h"
+#include "workbench/popups.h"
 
 #include <QActionGroup>
 #include <QClipboard>
 #include <QGuiApplication>
 #include <QHBoxLayout>
 #include <QHeaderView>
-#include <QMenu>
 #include <QPushButton>
 #include <QSortFilterProxyModel>
 #include <QTableView>
@@ -34,21 +33,22 @@ protected:
 } // namespace
 
 void brancherListes(Atelier &atelier) {
-    atelier.ajouterOnglet(new PageListe(atelier.etude(), TypeFiche::Temoin), u"[^122]"_qs);
-    atelier.ajouterOnglet(new PageListe(atelier.etude(), TypeFiche::Piece), u"[^182]"_qs);
-    atelier.ajouterOnglet(new PageListe(atelier.etude(), TypeFiche::Acteur), u"[^252]"_qs);
+    atelier.ajouterOnglet(new PageListe(atelier, TypeFiche::Temoin), u"[^122]"_qs);
+    atelier.ajouterOnglet(new PageListe(atelier, TypeFiche::Piece), u"[^182]"_qs);
+    atelier.ajouterOnglet(new PageListe(atelier, TypeFiche::Acteur), u"[^252]"_qs);
     atelier.equiper<InteractionActeurs>();
 }
 
-PageListe::PageListe(EtudeOuverte &etude, TypeFiche type, QWidget *parent)
+PageListe::PageListe(Atelier &atelier, TypeFiche type, QWidget *parent)
     : QWidget(parent)
+    , m_atelier(atelier)
     , m_type(type)
-    , m_affaire(etude.affaire())
+    , m_affaire(atelier.etude().affaire())
     , m_liste(m_affaire.liste(type))
-    , m_saisies(etude, type, this)
+    , m_saisies(atelier.etude(), type, this)
     , m_tri(new SensListe(this))
     , m_table(creerControle<QTableView>(nom(u"gri"_qs), this))
-    , m_bBoutons(etude.bAdministration()) {
+    , m_bBoutons(atelier.etude().bAdministration()) {
     setObjectName(nom(u"cad"_qs));
     m_tri->setSourceModel(&m_liste);
     construireTable();
@@ -197,21 +197,9 @@ void PageListe::ouvrirMenu(const QPoint &point) {
     if (!fiche)
         return;
 
-    const QString strMenu = u"mnu"_qs + nomFiche(m_type);
-    QMenu menu;
-    menu.setObjectName(strMenu + u"Popup"_qs);
-    QAction *entreeModifier = menu.addAction(u"&Modifier..."_qs);
-    entreeModifier->setObjectName(strMenu + u"_1"_qs);
-    menu.addSeparator();
-    QAction *entreeEcarter = menu.addAction(u"&Ecarter"_qs);
-    entreeEcarter->setObjectName(strMenu + u"_3"_qs);
-    ajouterMenuFichiers(menu, strMenu, 5, fiche->fichiers);
-
-    const QAction *choisie = GererMenuPopup(menu, m_table->viewport()->mapToGlobal(point));
-    if (choisie == entreeModifier)
-        modifier();
-    else if (choisie == entreeEcarter)
-        detruire();
-    else
-        ouvrirFichierChoisi(choisie, m_affaire.strPathBase());
+    MenuPopup<> popup{u"mnu"_qs + nomFiche(m_type),
+                      {{1, u"&Modifier..."_qs, [this] { modifier(); }},
+                       {3, u"&Ecarter"_qs, [this] { detruire(); }}}};
+    ajouterMenuFichiers(popup, 5, fiche->fichiers, m_affaire.strPathBase());
+    ouvrirPopup(m_atelier, popup, m_table->viewport()->mapToGlobal(point));
 }

@@ -17,7 +17,7 @@ void brancherListes(Atelier &atelier);
 class PageListe : public QWidget {
     Q_OBJECT
 public:
-    PageListe(EtudeOuverte &etude, TypeFiche type, QWidget *parent = nullptr);
+    PageListe(Atelier &atelier, TypeFiche type, QWidget *parent = nullptr);
 
 private:
     // "gri" gives griTemoins, griPieces or griActeurs.
@@ -37,6 +37,7 @@ private:
     void detruire();
     void ouvrirMenu(const QPoint &point);
 
+    Atelier &m_atelier;
     const TypeFiche m_type;
     AffaireOuverte &m_affaire;
     ListeAffaire &m_liste;

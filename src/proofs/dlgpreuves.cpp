@@ -92,31 +92,23 @@ void dlgPreuves::ouvrirMenu(QPoint point) {
     if (cellule.nColonne == FichiersTemoins || cellule.nColonne == FichiersPieces)
         return Consulter(point);
 
-    const Menu popup = menuCellule(m_preuves, cellule);
-    QMenu menu;
-    QHash<const QAction *, const Menu::Entree *> choix;
-    remplirPopup(m_atelier, menu, popup, {}, choix);
+    Menu popup = menuCellule(m_preuves, cellule);
     if (estOfferte(Operation::Consulter))
-        ajouterMenuFichiers(menu, popup.strNom, nIndexFichiers, lireFichiers());
-
-    const QAction *choisie = GererMenuPopup(menu, point);
-    if (const Menu::Entree *entree = choix.value(choisie)) {
-        const Demande demande = std::get<Demande>(entree->choix);
-        m_griPreuves->activer(demande.cellule);
-        faire(demande.operation);
-    } else {
-        ouvrirFichierChoisi(choisie, m_atelier.etude().affaire().strPathBase());
+        ajouterMenuFichiers(popup, nIndexFichiers, lireFichiers(),
+                            m_atelier.etude().affaire().strPathBase());
+    if (const auto demande = ouvrirPopup(m_atelier, popup, point)) {
+        m_griPreuves->activer(demande->cellule);
+        faire(demande->operation);
     }
 }
 
 void dlgPreuves::Consulter(QPoint point) {
     if (!estOfferte(Operation::Consulter))
         return;
-    QMenu menu;
-    menu.setObjectName(u"mnuFichiersPopup"_qs);
-    remplirMenuFichiers(menu, u"mnuFichiers"_qs, lireFichiers());
-    if (!menu.isEmpty())
-        ouvrirFichierChoisi(GererMenuPopup(menu, point), m_atelier.etude().affaire().strPathBase());
+    const auto popup = menuFichiers<Menu>(u"mnuFichiers"_qs, lireFichiers(),
+                                          m_atelier.etude().affaire().strPathBase());
+    if (!popup.entrees.isEmpty())
+        ouvrirPopup(m_atelier, popup, point);
 }
 
 // Those of the active witness or exhibit; none, once the user knows, when they can't be read.

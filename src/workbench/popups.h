@@ -15,7 +15,7 @@ void remplirPopup(Atelier &atelier, QMenu &menu, const Popup &popup, const Cible
     for (const auto &entree : popup.entrees) {
         if (std::exchange(nPrecedent, entree.nIndex) + 1 < entree.nIndex)
             menu.addSeparator();
-        QString strTexte = composerMenu(entree.strMotif, atelier.modele().Chaines);
+        QString strTexte = composerMenu(entree.strMotif, atelier.modele().Chaines, entree.valeurs);
         bool bPossible = entree.bPossible;
         if (const Commande *commande = std::get_if<Commande>(&entree.choix)) {
             bPossible = bPossible && atelier.commandes().estPossible(*commande, cible);
@@ -37,18 +37,22 @@ void remplirPopup(Atelier &atelier, QMenu &menu, const Popup &popup, const Cible
     }
 }
 
-// Shows a popup at the pointer. A command that is chosen is carried out, once the menu is gone; an
-// action of the picture's own is returned.
+// Shows a popup at a point of the screen. A command or a task that is chosen is carried out, once
+// the menu is gone; an action is returned.
 template <typename Action>
-std::optional<Action> ouvrirPopup(Atelier &atelier, const MenuPopup<Action> &popup) {
+std::optional<Action> ouvrirPopup(Atelier &atelier, const MenuPopup<Action> &popup,
+                                  QPoint point = QCursor::pos()) {
     QMenu menu;
     QHash<const QAction *, const typename MenuPopup<Action>::Entree *> choix;
     remplirPopup(atelier, menu, popup, popup.cible, choix);
-    const auto *entree = choix.value(GererMenuPopup(menu));
+    const auto *entree = choix.value(GererMenuPopup(menu, point));
     if (!entree)
         return {};
     if (const Action *action = std::get_if<Action>(&entree->choix))
         return *action;
-    atelier.commandes().lancer(std::get<Commande>(entree->choix), popup.cible);
+    if (const Tache *tache = std::get_if<Tache>(&entree->choix))
+        (*tache)();
+    else
+        atelier.commandes().lancer(std::get<Commande>(entree->choix), popup.cible);
     return {};
 }

@@ -6,15 +6,19 @@
 #include <optional>
 #include <variant>
 
-// A popup menu, before it is shown. Action: what the picture that offers it does by itself.
-template <typename Action> struct MenuPopup {
+// What an entry does by itself.
+using Tache = std::function<void()>;
+
+// A popup menu, before it is shown. Action: what an entry leaves to whoever opened the menu.
+template <typename Action = std::nullptr_t> struct MenuPopup {
     struct Entree {
         int nIndex = 0;   // a gap in the numbers is a separator
         QString strMotif; // see composer()
-        std::variant<std::monostate, Action, Commande> choix{};
+        std::variant<std::monostate, Action, Commande, Tache> choix{};
         bool bPossible = true;        // a command needs its handler to agree
         std::optional<bool> bCoche{}; // of an entry that can be ticked
         std::shared_ptr<const MenuPopup> sousMenu{};
+        QStringList valeurs{}; // of the pattern
     };
 
     // An entry is called after the menu and its number: "mnuFlux_4".
