@@ -69,6 +69,15 @@ Dialogue::Dialogue(const QString &strNom, QWidget *parent)
     m_pied->addWidget(m_boutons);
 }
 
+void Dialogue::enregistrerPar(std::function<bool()> enregistrer) {
+    m_enregistrer = std::move(enregistrer);
+}
+
+void Dialogue::done(int nResultat) {
+    if (nResultat != Accepted || !m_enregistrer || m_enregistrer())
+        QDialog::done(nResultat);
+}
+
 void Dialogue::ajouterLegende(const QString &strNom, const QString &strTexte) {
     QLabel *legende = creerEtiquette(strNom, strTexte);
     legende->setWordWrap(true);

@@ -4,6 +4,8 @@
 
 #include <QDialog>
 
+#include <functional>
+
 struct ReglageEntier;
 class QCheckBox;
 class QDialogButtonBox;
@@ -16,6 +18,12 @@ class QVBoxLayout;
 // screen, "OK" and "Annuler" at their foot, and a Tab key that follows their layouts.
 class Dialogue : public QDialog {
     Q_OBJECT
+public:
+    // "OK" closes the dialog only once `enregistrer` answers that all is stored. If not, the user
+    // has been told why, and what he has typed is still there.
+    void enregistrerPar(std::function<bool()> enregistrer);
+    void done(int nResultat) override;
+
 protected:
     Dialogue(const QString &strNom, QWidget *parent);
 
@@ -37,6 +45,7 @@ private:
     void changerOnglet(int nPas);
 
     QHBoxLayout *m_pied;
+    std::function<bool()> m_enregistrer;
 };
 
 // A check box, ticked as the setting says.

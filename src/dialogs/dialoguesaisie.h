@@ -7,8 +7,7 @@ class QTabWidget;
 
 // What the dialogs that edit an object of the study have in common: a tab "Description" with its
 // label and its comment, "OK" once there is something to confirm, and a question before a label
-// that another object bears already. They change nothing themselves: after the dialog was
-// accepted, its caller reads what was typed.
+// that another object bears already.
 class DialogueSaisie : public Dialogue {
     Q_OBJECT
 public:

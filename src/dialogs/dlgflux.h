@@ -15,7 +15,6 @@ public:
     // To modify one.
     dlgFlux(const ModeleEtude &modele, const FluxChoisi &flux, QWidget *parent);
 
-    // After the dialog was accepted.
     SaisieFlux saisie() const;
 
 protected:

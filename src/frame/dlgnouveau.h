@@ -24,7 +24,6 @@ public:
     dlgNouveau(Mode mode, const QList<tModele> &modeles,
                const std::optional<tEtudeRecente> &courante, QWidget *parent);
 
-    // After the dialog was accepted.
     EtudeNouvelle etude() const;
 
     void accept() override;

@@ -33,18 +33,13 @@ std::shared_ptr<Connexion> connecterCible(const std::shared_ptr<Connexion> &sour
     return connecterAffaire(strBase);
 }
 
-// Shows the dialog and makes the study that it names. While that fails the dialog comes back, so
-// that what was typed isn't lost.
+// Shows the dialog and makes the study that it names.
 std::optional<tEtudeRecente>
 saisir(dlgNouveau &dialogue, const std::function<tEtudeRecente(const EtudeNouvelle &)> &ecrire) {
-    while (dialogue.exec() == QDialog::Accepted) {
-        try {
-            return ecrire(dialogue.etude());
-        } catch (const Erreur &erreur) {
-            MSG_Afficher(erreur);
-        }
-    }
-    return {};
+    std::optional<tEtudeRecente> etude;
+    dialogue.enregistrerPar([&] { return tenter([&] { etude = ecrire(dialogue.etude()); }); });
+    dialogue.exec();
+    return etude;
 }
 
 } // namespace

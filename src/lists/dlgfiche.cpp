@@ -13,15 +13,14 @@
 #include <QLineEdit>
 
 dlgFiche::dlgFiche(AffaireOuverte &affaire, const Vocabulaire &Chaines, DemandeFiche demande,
-                   Enregistrer enregistrer, QWidget *parent)
+                   const Enregistrer &enregistrer, QWidget *parent)
     : DialogueSaisie(u"dlg"_qs + nomFiche(demande.type),
                      demande.type == TypeFiche::Acteur ? u"tabEtape"_qs
                                                        : u"tab"_qs + nomFiche(demande.type),
                      parent)
     , m_affaire(affaire)
     , m_Chaines(Chaines)
-    , m_demande(std::move(demande))
-    , m_enregistrer(std::move(enregistrer)) {
+    , m_demande(std::move(demande)) {
     setWindowTitle(m_demande.mode == DemandeFiche::Association
                        ? composer(u"Association d'%1", Chaines, {mot(Tournure::Un)})
                        : titreSaisie(Chaines, conceptFiche(m_demande.type),
@@ -40,6 +39,10 @@ dlgFiche::dlgFiche(AffaireOuverte &affaire, const Vocabulaire &Chaines, DemandeF
         ajouterLocalisation();
     montrer(m_lue);
     revenirAuLibelle();
+    enregistrerPar([this, enregistrer] {
+        const Fiche fiche = saisie();
+        return enregistrer(fiche, fiche.fichiers != m_lue.fichiers);
+    });
 }
 
 void dlgFiche::ajouterLibelle() {
@@ -193,18 +196,11 @@ void dlgFiche::accept() {
     if (m_fichiers && !m_fichiers->conclureSaisie())
         return;
     const QString strProcedure = u"btnOk_Click "_qs + objectName();
-    try {
+    const auto confirmer = [&] {
         if (refusDoublon().isEmpty() || !estDoublon())
             return DialogueSaisie::accept();
         MSG_Afficher(refusDoublon(), Boutons::Exclamation, strProcedure);
         revenirAuLibelle();
-    } catch (const Erreur &erreur) {
-        MSG_Afficher(erreur, strProcedure);
-    }
-}
-
-void dlgFiche::done(int nResultat) {
-    const Fiche fiche = saisie();
-    if (nResultat != Accepted || m_enregistrer(fiche, fiche.fichiers != m_lue.fichiers))
-        DialogueSaisie::done(nResultat);
+    };
+    tenter(confirmer, strProcedure);
 }

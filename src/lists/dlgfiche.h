@@ -32,10 +32,9 @@ public:
 
     // Throws Erreur when the file can't be read, or the record is gone.
     dlgFiche(AffaireOuverte &affaire, const Vocabulaire &Chaines, DemandeFiche demande,
-             Enregistrer enregistrer, QWidget *parent);
+             const Enregistrer &enregistrer, QWidget *parent);
 
     void accept() override;
-    void done(int nResultat) override;
 
 protected:
     bool estComplet() const override;
@@ -60,7 +59,6 @@ private:
     AffaireOuverte &m_affaire;
     const Vocabulaire m_Chaines;
     const DemandeFiche m_demande;
-    const Enregistrer m_enregistrer;
 
     Fiche m_lue;               // the stored record that is shown; empty while a new one is typed
     Fiche m_aPart;             // what was typed for a new one, while a stored one is shown

@@ -33,6 +33,7 @@ dlgComplement::dlgComplement(EtudeOuverte &etude, bool bTemoignage, const Citati
     ajouterLegende(
         u"staElementPere"_qs,
         legende(etude.modele().Chaines, conceptTitulaire(bTemoignage), titulaire.strLibelle));
+    enregistrerPar([this] { return enregistrer(); });
 }
 
 Complement dlgComplement::complement() const {
@@ -53,11 +54,6 @@ QString dlgComplement::questionLibelle(const QString &strLibelle, bool bModifica
         u"Le libellé existe déjà pour %1 de %2. Souhaitez-vous %3 tout de même %4 ?", Chaines,
         {mot(Tournure::UnAutre), Chaines.mot(conceptTitulaire(m_bTemoignage), Tournure::Ce),
          verbeSaisie(bModification), mot(Tournure::Le)});
-}
-
-void dlgComplement::done(int nResultat) {
-    if (nResultat != Accepted || enregistrer())
-        DialogueTexte::done(nResultat);
 }
 
 bool dlgComplement::enregistrer() {

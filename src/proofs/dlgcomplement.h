@@ -17,8 +17,6 @@ public:
     // After the dialog was accepted.
     Complement complement() const;
 
-    void done(int nResultat) override;
-
 protected:
     QString questionLibelle(const QString &strLibelle, bool bModification) const override;
 

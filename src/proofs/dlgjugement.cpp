@@ -99,8 +99,6 @@ void dlgJugement::etablirPreuves() {
         if (dialogue.exec() == QDialog::Accepted) {
             m_preuves.insert(fils.lId, dialogue.resultat());
             montrer(active);
-        } else if (!m_atelier.etude().bAdministration()) {
-            reject();
         }
     };
     tenter(editer, u"btnPreuves_Click"_qs);

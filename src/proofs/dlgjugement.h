@@ -18,7 +18,6 @@ public:
     // Throws Erreur when the proofs of the children can't be read.
     dlgJugement(Atelier &atelier, int nIndElement);
 
-    // After the dialog was accepted.
     preuves::Jugement jugement() const;
 
 private:

@@ -59,6 +59,8 @@ dlgPreuves::dlgPreuves(Atelier &atelier, Sujet sujet, const QString &strLegende,
         faire(estOfferte(Operation::Modifier) ? Operation::Modifier : Operation::Creer);
     });
     connect(m_griPreuves, &VueQuadrillage::menuDemande, this, &dlgPreuves::ouvrirMenu);
+    connect(&atelier.etude(), &EtudeOuverte::abandonnee, this, &dlgPreuves::reject);
+    enregistrerPar([this] { return enregistrer(); });
 
     resize(sizeHint() * 1.2); // four columns of text
     m_btnOk->setEnabled(false);
@@ -174,16 +176,11 @@ SaisiesFiches dlgPreuves::fiches(const Place &place) {
     return {m_atelier.etude(), place.bCoteTemoin() ? TypeFiche::Temoin : TypeFiche::Piece, this};
 }
 
-// After an edit, saved or not, there may be texts that nothing cites: they go.
-void dlgPreuves::done(int nResultat) {
-    if (nResultat == Accepted && !enregistrer()) {
-        if (m_atelier.etude().bAdministration())
-            return;
-        nResultat = Rejected; // the study is lost to this user: there is no trying again
-    }
-    if (nResultat != Accepted && m_btnOk->isEnabled())
+// After an edit that is given up there may be texts that nothing cites: they go.
+void dlgPreuves::reject() {
+    if (m_btnOk->isEnabled())
         m_atelier.etude().affaire().executer(DetruireTemoignagesCaracteristiquesNonUtilises);
-    Dialogue::done(nResultat);
+    Dialogue::reject();
 }
 
 bool dlgPreuves::enregistrer() {

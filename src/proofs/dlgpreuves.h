@@ -23,7 +23,7 @@ public:
     // After the dialog was accepted.
     const Preuves &resultat() const { return m_preuves; }
 
-    void done(int nResultat) override;
+    void reject() override;
 
 private:
     QWidget *construireOutils();

@@ -22,15 +22,11 @@ DialogueAppliquer::DialogueAppliquer(const QString &strNom, const QString &strTa
             proposer(false);
     });
     connect(&etude, &EtudeOuverte::abandonnee, this, &QDialog::reject);
+    enregistrerPar([this] { return appliquer(); });
     proposer(false);
 }
 
 void DialogueAppliquer::proposer(bool bPossible) {
     m_btnOk->setEnabled(bPossible);
     m_btnAppliquer->setEnabled(bPossible);
-}
-
-void DialogueAppliquer::accept() {
-    if (appliquer())
-        Dialogue::accept();
 }

@@ -8,9 +8,6 @@ class EtudeOuverte;
 // closes it. Both wait for a change, and while that can't be stored the dialog stays as it is.
 class DialogueAppliquer : public Dialogue {
     Q_OBJECT
-public:
-    void accept() override;
-
 protected:
     DialogueAppliquer(const QString &strNom, const QString &strTab, EtudeOuverte &etude,
                       QWidget *parent);

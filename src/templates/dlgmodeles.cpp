@@ -32,6 +32,7 @@ dlgModeles::dlgModeles(Connexion &modeles, QWidget *parent)
     setWindowTitle(u"Gestion des modèles..."_qs);
     preparerListe();
     preparerOnglets();
+    enregistrerPar([this] { return enregistrer(); });
     auto *tete = new QHBoxLayout;
     tete->addWidget(m_cboModeles, 1);
     tete->addWidget(creerOutils());
@@ -196,16 +197,15 @@ void dlgModeles::changer() {
     m_btnOk->setEnabled(true);
 }
 
-void dlgModeles::accept() {
-    if (!prendreSaisies())
-        return;
-    if (!tenter([&] {
-            const Sablier sablier;
-            enregistrerRecueil(m_modeles, m_lu, m_brouillon);
-        }))
-        return;
+bool dlgModeles::enregistrer() {
+    const auto ecrire = [this] {
+        const Sablier sablier;
+        enregistrerRecueil(m_modeles, m_lu, m_brouillon);
+    };
+    if (!prendreSaisies() || !tenter(ecrire))
+        return false;
     signalerNonTraduit();
-    Dialogue::accept();
+    return true;
 }
 
 // Enter and Escape end the typing of a text: one too many must not end an hour's work.

@@ -21,8 +21,6 @@ public:
     // Throws Erreur when the templates can't be read.
     dlgModeles(Connexion &modeles, QWidget *parent);
 
-    void accept() override;
-
 protected:
     void keyPressEvent(QKeyEvent *evenement) override;
 
@@ -41,6 +39,7 @@ private:
     bool prendreLibelle();
     bool prendreSaisies();
     void signalerNonTraduit();
+    bool enregistrer();
     // Shows the draft and this template of it; -1 when it has none.
     void montrer(int nModele);
     void changer();

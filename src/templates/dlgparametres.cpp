@@ -264,10 +264,11 @@ bool dlgParametres::appliquerOptions() {
     for (const Option &option : std::as_const(m_options))
         cadre.reglages().*option.bValeur = option.bouton->isChecked();
     Q_EMIT cadre.annonces.reglagesChanges();
-    if (!tenter([&] {
-            for (const Option &option : std::as_const(m_options))
-                SYS_EcrireLongRegistration(*option.reglage, option.bouton->isChecked());
-        }))
+    const auto retenir = [this] {
+        for (const Option &option : std::as_const(m_options))
+            SYS_EcrireLongRegistration(*option.reglage, option.bouton->isChecked());
+    };
+    if (!tenter(retenir))
         return false;
     m_bOptionsModifiees = false;
     return true;

@@ -1,15 +1,14 @@
 #include "workbench/atelier.h"
 
+#include "dialogs/dialogue.h"
 #include "dialogs/editeurlibelle.h"
 #include "foundation/chaines.h"
-#include "foundation/controles.h"
 #include "foundation/litteraux.h"
 #include "foundation/reglages.h"
 #include "plans/hypotheses/deploiement.h"
 
 #include <QApplication>
 #include <QCloseEvent>
-#include <QDialog>
 #include <QFileInfo>
 #include <QGuiApplication>
 #include <QMdiArea>
@@ -167,12 +166,10 @@ bool Atelier::estCourant() const {
     return !zone || zone->currentSubWindow() == fenetre;
 }
 
-bool Atelier::saisir(QDialog &dialogue, const std::function<Edition()> &edition) {
-    while (m_etude.bAdministration() && dialogue.exec() == QDialog::Accepted) {
-        if (m_etude.executer(edition()))
-            return true;
-    }
-    return false;
+bool Atelier::saisir(Dialogue &dialogue, const std::function<Edition()> &edition) {
+    connect(&m_etude, &EtudeOuverte::abandonnee, &dialogue, &QDialog::reject);
+    dialogue.enregistrerPar([this, edition] { return m_etude.executer(edition()); });
+    return m_etude.bAdministration() && dialogue.exec() == QDialog::Accepted;
 }
 
 void Atelier::editerSurPlace(const BoiteSaisie &boite,

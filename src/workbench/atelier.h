@@ -7,8 +7,8 @@
 
 #include <QWidget>
 
+class Dialogue;
 class EditeurLibelle;
-class QDialog;
 class QTabWidget;
 
 // A label that is typed where it stands.
@@ -60,9 +60,9 @@ public:
     // It is the current study, also while the program is in the background.
     bool estCourant() const;
 
-    // Shows the dialog and carries out the edit that comes of it. While that can't be stored the
-    // dialog comes back, so that what was typed isn't lost. Answers whether it was done.
-    bool saisir(QDialog &dialogue, const std::function<Edition()> &edition);
+    // Shows the dialog and carries out the edit that comes of it at "OK". Answers whether it
+    // was done.
+    bool saisir(Dialogue &dialogue, const std::function<Edition()> &edition);
 
     // Opens the box, whose text then becomes an edit. To a question of that edit, asked with these
     // buttons, "no" gives it up and "cancel" goes back to the box, as does a write that fails.
