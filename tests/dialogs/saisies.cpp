@@ -1,6 +1,7 @@
 #include "dialogs/dialoguesujet.h"
 #include "dialogs/dlgflux.h"
 #include "dialogs/editeurlibelle.h"
+#include "support/dialogues.h"
 
 #include "support/mesurefixe.h"
 #include "support/plan.h"
@@ -32,17 +33,6 @@ private Q_SLOTS:
     void surPlaceGrandit();
 };
 
-template <typename T> static T *controle(const QDialog &dialogue, const char16_t *nom) {
-    T *trouve = dialogue.findChild<T *>(QString::fromUtf16(nom));
-    if (!trouve)
-        qFatal("a control is missing");
-    return trouve;
-}
-
-static QPushButton *btnOk(const QDialog &dialogue) {
-    return controle<QPushButton>(dialogue, u"btnOk");
-}
-
 // A1 is called "Départ", B1 "Arrivée".
 static ModeleEtude deuxEtapes() {
     Plan plan(u"A1>B1"_qs);
@@ -58,13 +48,13 @@ static ModeleEtude deuxEtapes() {
 void TestSaisies::creerEtape() {
     dlgEtape dialogue(deuxEtapes(), 0, nullptr);
     QCOMPARE(dialogue.windowTitle(), u"Création d'une étape"_qs);
-    auto *ediLibelle = controle<QLineEdit>(dialogue, u"ediLibelle");
-    auto *ediCommentaire = controle<ChampTexte>(dialogue, u"ediCommentaire");
+    auto *ediLibelle = controle<QLineEdit>(&dialogue, u"ediLibelle"_qs);
+    auto *ediCommentaire = controle<ChampTexte>(&dialogue, u"ediCommentaire"_qs);
     ediLibelle->setText(u"  "_qs);
     ediCommentaire->setPlainText(u" Vu.\nEntendu. "_qs);
-    QVERIFY(!btnOk(dialogue)->isEnabled());
+    QVERIFY(!okPossible(&dialogue));
     ediLibelle->setText(u" Constat "_qs);
-    btnOk(dialogue)->click();
+    confirmer(&dialogue);
     QCOMPARE(dialogue.result(), int(QDialog::Accepted));
     QCOMPARE(dialogue.texte(), (TexteObjet{u"Constat"_qs, u"Vu.\r\nEntendu."_qs}));
 }
@@ -73,9 +63,9 @@ void TestSaisies::modifierEtape() {
     const Reponses reponses;
     dlgEtape dialogue(deuxEtapes(), 1, nullptr);
     QCOMPARE(dialogue.windowTitle(), u"Modification de l'étape"_qs);
-    QVERIFY(!btnOk(dialogue)->isEnabled());
-    controle<QLineEdit>(dialogue, u"ediLibelle")->setText(u"DÉPART"_qs);
-    btnOk(dialogue)->click();
+    QVERIFY(!okPossible(&dialogue));
+    controle<QLineEdit>(&dialogue, u"ediLibelle"_qs)->setText(u"DÉPART"_qs);
+    confirmer(&dialogue);
     QCOMPARE(dialogue.result(), int(QDialog::Accepted));
     QVERIFY(reponses.textes.isEmpty());
 }
@@ -95,31 +85,31 @@ void TestSaisies::libelleExistant() {
     const Reponses reponses({bouton});
     dlgEtape dialogue(deuxEtapes(), 0, nullptr);
     dialogue.show();
-    auto *ediLibelle = controle<QLineEdit>(dialogue, u"ediLibelle");
+    auto *ediLibelle = controle<QLineEdit>(&dialogue, u"ediLibelle"_qs);
     ediLibelle->setText(u"départ"_qs);
-    btnOk(dialogue)->click();
+    confirmer(&dialogue);
     QCOMPARE(reponses.textes, QStringList(u"Le libellé existe déjà pour une autre étape. "
                                           "Souhaitez-vous créer tout de même l'étape ?"_qs));
     QTEST(dialogue.result(), "nResultat");
     QCOMPARE(dialogue.isVisible(), bReste);
     if (bReste) {
-        QVERIFY(!btnOk(dialogue)->isEnabled());
+        QVERIFY(!okPossible(&dialogue));
         QTest::keyClicks(ediLibelle, u"Autre"_qs);
         QCOMPARE(ediLibelle->text(), u"Autre"_qs);
-        QVERIFY(btnOk(dialogue)->isEnabled());
+        QVERIFY(okPossible(&dialogue));
     }
 }
 
 void TestSaisies::creerFlux() {
     dlgFlux vide(deuxEtapes(), true, nullptr);
     QCOMPARE(vide.windowTitle(), u"Création d'un flux vertical"_qs);
-    btnOk(vide)->click();
+    confirmer(&vide);
     QCOMPARE(vide.saisie(), SaisieFlux());
 
     dlgFlux dialogue(deuxEtapes(), false, nullptr);
-    auto *chkCondition = controle<QCheckBox>(dialogue, u"chkCondition");
+    auto *chkCondition = controle<QCheckBox>(&dialogue, u"chkCondition"_qs);
     chkCondition->click();
-    controle<QLineEdit>(dialogue, u"ediCondition")->setText(u" si vent d'est "_qs);
+    controle<QLineEdit>(&dialogue, u"ediCondition"_qs)->setText(u" si vent d'est "_qs);
     QCOMPARE(dialogue.saisie().strCondition, u"si vent d'est"_qs);
     chkCondition->click();
     QCOMPARE(dialogue.saisie(), SaisieFlux());
@@ -129,7 +119,7 @@ void TestSaisies::clavierFlux() {
     const ModeleEtude modele = deuxEtapes();
     dlgFlux dialogue(modele, choisirLien(modele, 1), nullptr);
     dialogue.show();
-    auto *onglets = controle<QTabWidget>(dialogue, u"tabFlux");
+    auto *onglets = controle<QTabWidget>(&dialogue, u"tabFlux"_qs);
     onglets->setCurrentIndex(1); // all of its boxes are locked
     QCOMPARE(dialogue.focusWidget()->objectName(), u"btnAnnuler"_qs);
     onglets->setCurrentIndex(0);
@@ -171,12 +161,12 @@ void TestSaisies::dessinFlux() {
         modele, bParLibelle ? choisirFluxH(modele, nFlux) : choisirLien(modele, nLien), nullptr);
     QString cases;
     for (const char16_t *nom : {u"chkTrace", u"chkLibelle", u"chkAncrage"}) {
-        const auto *caseACocher = controle<QCheckBox>(dialogue, nom);
+        const auto *caseACocher = controle<QCheckBox>(&dialogue, QString::fromUtf16(nom));
         const QString etat = QStringLiteral("-~x").mid(caseACocher->checkState(), 1);
         cases += caseACocher->isEnabled() ? etat : u'[' + etat + u']';
     }
     QTEST(cases, "cases");
-    QVERIFY(!btnOk(dialogue)->isEnabled());
+    QVERIFY(!okPossible(&dialogue));
 }
 
 void TestSaisies::collerRien() {

@@ -72,10 +72,6 @@ QString articles(QDialog *dialogue) {
     return textes.join(u' ');
 }
 
-bool okPossible(QDialog *dialogue) {
-    return controle(dialogue, u"btnOk"_qs)->isEnabled();
-}
-
 } // namespace
 
 class TestClasseur : public EssaiFenetre {
@@ -235,7 +231,7 @@ void TestClasseur::choixDesArticles() {
         QCOMPARE(controle<QComboBox>(d, u"cboEtats"_qs)->currentText(), u"01 - Enquête"_qs);
         taper(d, u"Etat"_qs, u"a"_qs);
         choisirEtat(d, u"0 Noms"_qs);
-        QVERIFY(!okPossible(d) && !controle(d, u"chkSelectionTitre"_qs)->isEnabled());
+        QVERIFY(!okPossible(d) && !estActif(d, u"chkSelectionTitre"_qs));
         QCOMPARE(controle<QLabel>(d, u"staApplique"_qs)->text(), u"Appliqué aux témoins :"_qs);
 
         controle<QListWidget>(d, u"lisElements"_qs)->item(1)->setCheckState(Qt::Checked);
@@ -255,7 +251,7 @@ void TestClasseur::choixDesArticles() {
         presser(d, u"chkElementsSelectionnes"_qs);
         choisirEtat(d, u"27"_qs);
         QCOMPARE(articles(d), u"Ana Bob Cid"_qs);
-        QVERIFY(!okPossible(d) && controle(d, u"chkSelectionTitre"_qs)->isEnabled());
+        QVERIFY(!okPossible(d) && estActif(d, u"chkSelectionTitre"_qs));
         QVERIFY(!controle<QCheckBox>(d, u"chkElementsSelectionnes"_qs)->isChecked());
     });
 }
@@ -286,7 +282,7 @@ void TestClasseur::nomsRefuses() {
         presser(d, u"tobSelection_Tous"_qs);
         presser(d, u"chkTableauInverse"_qs);
         taper(d, strPage, QString::fromUtf8(QTest::currentDataTag()));
-        presser(d, u"btnOk"_qs);
+        confirmer(d);
         QVERIFY(d->isVisible() && !okPossible(d));
     });
     QCOMPARE(reponses.textes.size(), 1);
@@ -302,7 +298,7 @@ void TestClasseur::exporterUnEtat() {
         presser(d, u"chkSelectionTitre"_qs);
         presser(d, u"chkTableauInverse"_qs);
         taper(d, u"Etat"_qs, u" rapport "_qs);
-        presser(d, u"btnOk"_qs);
+        confirmer(d);
         QCOMPARE(d->result(), QDialog::Accepted);
     });
     const QJsonArray feuilles = relire(m_bac->chemin(u"rapport.xlsx"_qs));
@@ -323,7 +319,7 @@ void TestClasseur::exporterUnPlan() {
             choix->accept();
         });
         presser(d, u"btnChoisirGraphiqueEtapes"_qs);
-        presser(d, u"btnOk"_qs);
+        confirmer(d);
     });
     QCOMPARE(QImageReader::imageFormat(m_bac->chemin(u"plan.png"_qs)), "png");
 }
@@ -357,7 +353,7 @@ void TestClasseur::ecraser() {
         });
         if (cas == "closed meanwhile")
             fermeture.start(0);
-        presser(d, u"btnOk"_qs);
+        confirmer(d);
         QCOMPARE(d->isVisible(), cas == "cancel");
         QCOMPARE(d->result() == QDialog::Accepted, cas == "yes");
     });

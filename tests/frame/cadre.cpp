@@ -121,7 +121,7 @@ void TestCadre::duplication() {
     std::optional<Reponses> echec(std::in_place);
     choisir(strDupliquer, [](QWidget *dialogue) {
         controle<QLineEdit>(dialogue, u"ediLibelle"_qs)->setText(u"Recel"_qs);
-        presser(dialogue, u"btnOk"_qs);
+        confirmer(dialogue);
         dansDialogue(u"dlgNouveau"_qs, [](QDialog *) {});
     });
     QCOMPARE(echec->textes.size(), 1);
@@ -289,7 +289,7 @@ void TestCadre::destructionAbandonnee() {
     choisir(u"mnuFichier_6"_qs, [etude](QWidget *dialogue) {
         etude->ouvrirBoite({u"ediEssai"_qs, etude->planEtapes()->image(), {0, 0, 80, 20}, {}},
                            [](const QString &) { return false; });
-        presser(dialogue, u"btnOk"_qs);
+        confirmer(dialogue);
     });
     QCOMPARE(fenetres().size(), 1);
     QCOMPARE(nombreVerrous(strBase), 1);

@@ -1,3 +1,4 @@
+#include "support/dialogues.h"
 #include "frame/dlgnouveau.h"
 #include "frame/dlgouvrir.h"
 
@@ -36,21 +37,10 @@ private:
     const QList<tModele> m_modeles{{0, u"Générique"_qs}, {3, u"Enquête"_qs}};
 };
 
-template <typename T> static T *controle(const QDialog &dialogue, const QString &strNom) {
-    T *trouve = dialogue.findChild<T *>(strNom);
-    if (!trouve)
-        qFatal("no %s", qUtf8Printable(strNom));
-    return trouve;
-}
-
-static QPushButton *btnOk(const QDialog &dialogue) {
-    return controle<QPushButton>(dialogue, u"btnOk"_qs);
-}
-
 // Types a path and confirms it with Enter, which must leave the dialog open.
 static void saisirBase(QDialog &dialogue, const QString &strBase) {
     dialogue.show();
-    auto *cboBases = controle<QComboBox>(dialogue, u"cboBases"_qs);
+    auto *cboBases = controle<QComboBox>(&dialogue, u"cboBases"_qs);
     cboBases->setFocus();
     cboBases->clearEditText();
     QTest::keyClicks(cboBases, strBase);
@@ -88,16 +78,16 @@ void TestDialogues::ouvrirEtudeCourante() {
     dlgOuvrir dialogue(dlgOuvrir::Destruction, m_modeles, tEtudeRecente{3, {}, m_strBase, {}},
                        nullptr);
     QCOMPARE(dialogue.windowTitle(), u"Détruire..."_qs);
-    btnOk(dialogue)->click();
+    confirmer(&dialogue);
     QCOMPARE(dialogue.result(), int(QDialog::Accepted));
     QCOMPARE(dialogue.etudeChoisie(), (tEtudeRecente{3, u"Faits"_qs, m_strBase, u"Générique"_qs}));
 }
 
 void TestDialogues::ouvrirSansEtude() {
     dlgOuvrir dialogue(dlgOuvrir::Ouverture, m_modeles, {}, nullptr);
-    QVERIFY(!btnOk(dialogue)->isEnabled());
+    QVERIFY(!okPossible(&dialogue));
     saisirBase(dialogue, m_strBase);
-    QVERIFY(btnOk(dialogue)->isEnabled());
+    QVERIFY(okPossible(&dialogue));
     QCOMPARE(dialogue.etudeChoisie()->strLibelleEtude, u"Étapes"_qs);
 }
 
@@ -105,12 +95,12 @@ void TestDialogues::ouvrirSansEtude() {
 void TestDialogues::changerDeBase() {
     dlgOuvrir dialogue(dlgOuvrir::Ouverture, m_modeles, tEtudeRecente{3, {}, m_strBase, {}},
                        nullptr);
-    QTest::keyClick(controle<QComboBox>(dialogue, u"cboBases"_qs), Qt::Key_Backspace);
-    QVERIFY(!btnOk(dialogue)->isEnabled());
+    QTest::keyClick(controle<QComboBox>(&dialogue, u"cboBases"_qs), Qt::Key_Backspace);
+    QVERIFY(!okPossible(&dialogue));
     QVERIFY(!dialogue.etudeChoisie());
     saisirBase(dialogue, m_bac.chemin(u"rien/Affaire.mdb"_qs));
-    QVERIFY(!btnOk(dialogue)->isEnabled());
-    const auto *staInformation = controle<QLabel>(dialogue, u"staInformation"_qs);
+    QVERIFY(!okPossible(&dialogue));
+    const auto *staInformation = controle<QLabel>(&dialogue, u"staInformation"_qs);
     QVERIFY(staInformation->isVisible() &&
             staInformation->text().startsWith(u"Le répertoire ["_qs));
 }
@@ -120,8 +110,8 @@ void TestDialogues::ouvrirRecente() {
     StockerRegistration(recente);
     dlgOuvrir dialogue(dlgOuvrir::Ouverture, m_modeles, tEtudeRecente{3, {}, m_strBase, {}},
                        nullptr);
-    QCOMPARE(controle<QComboBox>(dialogue, u"cboBases"_qs)->findText(recente.strBase), 0);
-    controle<QTabWidget>(dialogue, u"tabOuvrir"_qs)->setCurrentIndex(1);
+    QCOMPARE(controle<QComboBox>(&dialogue, u"cboBases"_qs)->findText(recente.strBase), 0);
+    controle<QTabWidget>(&dialogue, u"tabOuvrir"_qs)->setCurrentIndex(1);
     QCOMPARE(dialogue.etudeChoisie(), recente);
     EnleverRegistration(recente);
 }
@@ -130,7 +120,7 @@ void TestDialogues::trier() {
     dlgOuvrir dialogue(dlgOuvrir::Ouverture, m_modeles, tEtudeRecente{1, {}, m_strBase, {}},
                        nullptr);
     dialogue.show();
-    auto *griExistant = controle<GrilleEtudes>(dialogue, u"griExistant"_qs);
+    auto *griExistant = controle<GrilleEtudes>(&dialogue, u"griExistant"_qs);
     const auto ordre = [&] {
         QStringList strLibelles;
         for (const tEtudeRecente &etude : griExistant->etudes())
@@ -152,16 +142,16 @@ void TestDialogues::trier() {
 
 void TestDialogues::nouvelleEtude() {
     dlgNouveau dialogue(dlgNouveau::Creation, m_modeles, {}, nullptr);
-    auto *ediLibelle = controle<QLineEdit>(dialogue, u"ediLibelle"_qs);
+    auto *ediLibelle = controle<QLineEdit>(&dialogue, u"ediLibelle"_qs);
     ediLibelle->setText(u" Suites "_qs);
-    QVERIFY(!btnOk(dialogue)->isEnabled());
+    QVERIFY(!okPossible(&dialogue));
     saisirBase(dialogue, m_strBase);
-    QVERIFY(btnOk(dialogue)->isEnabled());
+    QVERIFY(okPossible(&dialogue));
     ediLibelle->setText(u"  "_qs);
-    QVERIFY(!btnOk(dialogue)->isEnabled());
+    QVERIFY(!okPossible(&dialogue));
     ediLibelle->setText(u" Suites "_qs);
-    controle<QComboBox>(dialogue, u"cboModeles"_qs)->setCurrentIndex(1);
-    btnOk(dialogue)->click();
+    controle<QComboBox>(&dialogue, u"cboModeles"_qs)->setCurrentIndex(1);
+    confirmer(&dialogue);
     QCOMPARE(dialogue.result(), int(QDialog::Accepted));
     QCOMPARE(dialogue.etude().strBase, m_strBase);
     QCOMPARE(dialogue.etude().strLibelleEtude, u"Suites"_qs);
@@ -173,10 +163,10 @@ void TestDialogues::libelleExistant() {
     dlgNouveau dialogue(dlgNouveau::Creation, m_modeles, tEtudeRecente{3, {}, m_strBase, {}},
                         nullptr);
     dialogue.show();
-    controle<QLineEdit>(dialogue, u"ediLibelle"_qs)->setText(u" étapes"_qs);
-    btnOk(dialogue)->click();
+    controle<QLineEdit>(&dialogue, u"ediLibelle"_qs)->setText(u" étapes"_qs);
+    confirmer(&dialogue);
     QCOMPARE(reponses.textes, QStringList(u"Une étude comporte déjà ce libellé."_qs));
-    QVERIFY(dialogue.isVisible() && !btnOk(dialogue)->isEnabled());
+    QVERIFY(dialogue.isVisible() && !okPossible(&dialogue));
 }
 
 void TestDialogues::baseACreer_data() {
@@ -193,8 +183,8 @@ void TestDialogues::baseACreer() {
     const Reponses reponses({bouton});
     dlgNouveau dialogue(dlgNouveau::Creation, m_modeles, {}, nullptr);
     saisirBase(dialogue, m_bac.chemin(u"Neuve.mdb"_qs));
-    controle<QLineEdit>(dialogue, u"ediLibelle"_qs)->setText(u"Faits"_qs);
-    btnOk(dialogue)->click();
+    controle<QLineEdit>(&dialogue, u"ediLibelle"_qs)->setText(u"Faits"_qs);
+    confirmer(&dialogue);
     QCOMPARE(reponses.textes,
              QStringList(u"La base de données [%1] n'existe pas. Souhaitez-vous la "
                          "créer ?"_qs.arg(m_bac.chemin(u"Neuve.mdb"_qs))));

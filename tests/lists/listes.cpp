@@ -100,10 +100,6 @@ QString commentaire(const QDialog *dialogue) {
     return controle<QPlainTextEdit>(dialogue, u"ediCommentaire"_qs)->toPlainText();
 }
 
-void confirmer(const QDialog *dialogue) {
-    presser(dialogue, u"btnOk"_qs);
-}
-
 } // namespace
 
 void TestListes::init() {
@@ -131,7 +127,7 @@ void TestListes::cleanup() {
 void TestListes::ajouterEtDetruire() {
     presser(m_bruno.get(), u"tobTrieTemoins_Descendant"_qs);
     QCOMPARE(lignes(m_bruno), u"Jean Émile [Émile]"_qs);
-    QVERIFY(!controle(m_bruno.get(), u"btnDetruireTemoins"_qs)->isEnabled());
+    QVERIFY(!estActif(m_bruno.get(), u"btnDetruireTemoins"_qs));
 
     dansDialogue(u"dlgTemoin"_qs, [](QDialog *dialogue) {
         ecrire(dialogue, u"ediLibelle"_qs, u" fanny "_qs);
@@ -186,7 +182,7 @@ void TestListes::doublons() {
     dansDialogue(u"dlgTemoin"_qs, [](QDialog *dialogue) {
         ecrire(dialogue, u"ediLibelle"_qs, u"émile"_qs);
         confirmer(dialogue);
-        QVERIFY(dialogue->isVisible() && !controle(dialogue, u"btnOk"_qs)->isEnabled());
+        QVERIFY(dialogue->isVisible() && !okPossible(dialogue));
         ecrire(dialogue, u"ediLibelle"_qs, u"JEAN"_qs);
         confirmer(dialogue);
     });
@@ -252,7 +248,7 @@ void TestListes::choixImpossibles() {
         controle<QComboBox>(dialogue, u"cboLibelle"_qs)->setCurrentIndex(0);
         QTRY_COMPARE(reponses.textes.size(), 2);
         ecrire(dialogue, u"ediCommentaire"_qs, u"x"_qs);
-        QVERIFY(!controle(dialogue, u"btnOk"_qs)->isEnabled());
+        QVERIFY(!okPossible(dialogue));
     });
     QVERIFY(!temoins().associer({jean.lId}));
 }
@@ -285,7 +281,7 @@ void TestListes::autreUtilisateur() {
     presser(m_alice.get(), u"btnDetruireTemoins"_qs);
     QVERIFY(reponses.textes.value(2).startsWith(u"<Émile> n'existe plus"_qs));
     QCOMPARE(lignes(m_bruno), QString());
-    QVERIFY(!controle(m_alice.get(), u"btnModifierTemoins"_qs)->isEnabled());
+    QVERIFY(!estActif(m_alice.get(), u"btnModifierTemoins"_qs));
 }
 
 // Whichever write fails, the file and the lists stay as they were, and so does what was typed.

@@ -145,7 +145,7 @@ private Q_SLOTS:
             QCOMPARE(apercu->page().topLeft(), QPointF());
             QVERIFY(apercu->page().width() > 1.4 * page.width());
             tirer(dialogue);
-            presser(dialogue, u"btnOk"_qs);
+            confirmer(dialogue);
         });
         const Imprime imprime = m_serveur.prendre();
         QCOMPARE(imprime.pages(), QStringList{u"FaitJ8"_qs});
@@ -185,7 +185,7 @@ private Q_SLOTS:
     void unEtatParArticle() {
         imprimer([](QDialog *dialogue) {
             controle<QTabWidget>(dialogue, u"tabChoix"_qs)->setCurrentIndex(2);
-            QVERIFY(!controle(dialogue, u"btnOk"_qs)->isEnabled());
+            QVERIFY(!okPossible(dialogue));
         });
         const Imprime premier = imprimerAvec({u"tobSelection_Tous"_qs, u"chkSelectionTitre"_qs}, 2);
         QCOMPARE(premier.titre(), u"01 - Enquête"_qs);
@@ -272,7 +272,7 @@ private Q_SLOTS:
         QCOMPARE(imprimer([](QDialog *dialogue) {
                      controle<QTabWidget>(dialogue, u"tabChoix"_qs)->setCurrentIndex(1);
                      QMetaObject::invokeMethod(dialogue, &QDialog::close, Qt::QueuedConnection);
-                     presser(dialogue, u"btnOk"_qs);
+                     confirmer(dialogue);
                  }),
                  QDialog::Rejected);
         QVERIFY(rienNEstSorti());
@@ -288,12 +288,12 @@ private Q_SLOTS:
         Reponses reponses;
         QCOMPARE(imprimer([&](QDialog *dialogue) {
                      choisirImprimante(dialogue, u"Refus"_qs);
-                     presser(dialogue, u"btnOk"_qs);
+                     confirmer(dialogue);
                      choisirImprimante(dialogue, u"Atelier"_qs);
                      m_serveur.demarrer({u"Bureau"_qs});
-                     presser(dialogue, u"btnOk"_qs);
+                     confirmer(dialogue);
                      choisirImprimante(dialogue, u"Refus"_qs); // gone before it is chosen
-                     presser(dialogue, u"btnOk"_qs);
+                     confirmer(dialogue);
                      QVERIFY(controle(dialogue, u"btnOk"_qs)->isVisible());
                  }),
                  -1);

@@ -42,21 +42,14 @@ void outil(const QWidget *dialogue, const QString &strCle) {
 }
 
 // Opens a cell's popup and does something in it.
-void dansPopup(const QWidget *dialogue, Cellule c, const std::function<void(QMenu *)> &gestes) {
-    QTimer::singleShot(0, dialogue, [&] {
-        auto *popup = qobject_cast<QMenu *>(QApplication::activePopupWidget());
-        gestes(popup);
-        popup->close();
-    });
+void dansMenu(const QWidget *dialogue, Cellule c, const std::function<void(QMenu *)> &gestes) {
+    dansPopup(gestes);
     QContextMenuEvent clic(QContextMenuEvent::Mouse, milieu(dialogue, c), {});
     QApplication::sendEvent(grille(dialogue)->viewport(), &clic);
 }
 
 void choisir(const QWidget *dialogue, Cellule c, const QString &strEntree) {
-    dansPopup(dialogue, c, [&](QMenu *popup) {
-        popup->setActiveAction(controle<QAction>(popup, strEntree));
-        QTest::keyClick(popup, Qt::Key_Return);
-    });
+    dansMenu(dialogue, c, [&](QMenu *popup) { choisirEntree(popup, strEntree); });
 }
 
 // Gives the next editor a label and confirms it.
@@ -67,7 +60,7 @@ void nommer(const QString &strDialogue, const QString &strLibelle) {
             liste ? liste->lineEdit() : controle<QLineEdit>(editeur, u"ediLibelle"_qs);
         ligne->selectAll();
         QTest::keyClicks(ligne, strLibelle);
-        presser(editeur, u"btnOk"_qs);
+        confirmer(editeur);
     });
 }
 
@@ -82,10 +75,6 @@ QString texte(const QWidget *dialogue) {
         rangees += cellules.join(u'|');
     }
     return rangees.join(u' ');
-}
-
-bool estActif(const QWidget *dialogue, const QString &strControle) {
-    return controle(dialogue, strControle)->isEnabled();
 }
 
 } // namespace
@@ -164,7 +153,7 @@ void TestDialoguesPreuves::init() {
 void TestDialoguesPreuves::etablir() {
     dansDialogue(u"dlgPreuves"_qs, [](QDialog *d) {
         QCOMPARE(controle<QLabel>(d, u"staElement"_qs)->text(), u"de l'étape : Feu"_qs);
-        QVERIFY(!estActif(d, u"btnOk"_qs));
+        QVERIFY(!okPossible(d));
         nommer(u"dlgTemoin"_qs, u"Luc"_qs);
         outil(d, u"Creer"_qs);
         nommer(u"dlgComplement"_qs, u"vu"_qs);
@@ -185,7 +174,7 @@ void TestDialoguesPreuves::etablir() {
         nommer(u"dlgTemoin"_qs, u"Zoe"_qs);
         outil(d, u"Modifier"_qs);
         QCOMPARE(texte(d), u"lu|Luc|||| vu||||| |Zoe|||Gant|noir |||||"_qs);
-        presser(d, u"btnOk"_qs);
+        confirmer(d);
     });
     lancer(Commande::EtablirPreuves, etape);
     const QString strGant = lire(u"Max(ID_PIECE)"_qs, u"PIECE"_qs);
@@ -196,7 +185,7 @@ void TestDialoguesPreuves::etablir() {
     const auto d = editer();
     outil(d.get(), u"Detruire"_qs);
     outil(d.get(), u"Detruire"_qs);
-    presser(d.get(), u"btnOk"_qs);
+    confirmer(d.get());
     QVERIFY(!modele().tabEtapes[1].bPresencePreuves && !element(nNoeud).bPresencePreuves);
     QCOMPARE(lire(u"Count(*)"_qs, u"TEMOIGNAGE"_qs), u"0"_qs);
 }
@@ -230,7 +219,7 @@ void TestDialoguesPreuves::libelleEnDouble() {
     dansDialogue(u"dlgComplement"_qs, [](QDialog *editeur) {
         QCOMPARE(controle<QLabel>(editeur, u"staElementPere"_qs)->text(), u"de la pièce : Sac"_qs);
         controle<QLineEdit>(editeur, u"ediLibelle"_qs)->setText(u" VIDE "_qs);
-        presser(editeur, u"btnOk"_qs);
+        confirmer(editeur);
     });
     outil(d.get(), u"Creer"_qs);
     QCOMPARE(reponses.textes,
@@ -246,7 +235,7 @@ void TestDialoguesPreuves::ecrituresEnEchec() {
     int nEchecs = 0;
     const auto valider = [&](QDialog *dialogue) {
         const int n = echouerAChaqueEcriture(*m_connexion, [&] {
-            presser(dialogue, u"btnOk"_qs);
+            confirmer(dialogue);
             return !dialogue->isVisible();
         });
         QVERIFY(n > 0);
@@ -277,14 +266,14 @@ void TestDialoguesPreuves::collegue() {
     Reponses reponses;
     nommer(u"dlgComplement"_qs, u"relu"_qs);
     outil(d.get(), u"Modifier"_qs);
-    presser(d.get(), u"btnOk"_qs);
+    confirmer(d.get());
     QVERIFY(d->isVisible());
     QCOMPARE(reponses.textes.size(), 1);
     QVERIFY(reponses.textes.first().startsWith(u"<Ana>"_qs));
 
     choisir(d.get(), {Pieces, 0}, u"mnuPiece_8"_qs);
     choisir(d.get(), {Temoins, 0}, u"mnuTemoin_9"_qs);
-    presser(d.get(), u"btnOk"_qs);
+    confirmer(d.get());
     QCOMPARE(stockees(nNoeud), u"Luc#12(vu,relu) {Sac#22(noir)}"_qs);
 }
 
@@ -293,15 +282,15 @@ void TestDialoguesPreuves::fichiers() {
                       {.lId = 22, .fichiers = {CheminFichier(u"R&D.txt"_qs)}});
     stocker(nNoeud, u"Ana#11{Sac#22}"_qs);
     const auto d = editer();
-    dansPopup(d.get(), {Temoins, 0},
-              [](QMenu *popup) { QVERIFY(!popup->findChild<QAction *>(u"mnuTemoin_11"_qs)); });
-    dansPopup(d.get(), {Pieces, 0}, [](QMenu *popup) {
+    dansMenu(d.get(), {Temoins, 0},
+             [](QMenu *popup) { QVERIFY(!popup->findChild<QAction *>(u"mnuTemoin_11"_qs)); });
+    dansMenu(d.get(), {Pieces, 0}, [](QMenu *popup) {
         QCOMPARE(controle<QAction>(popup, u"mnuPieceFichier_1"_qs)->text(), u"R&&D.txt"_qs);
     });
     Reponses reponses;
     choisir(d.get(), {FichiersPieces, 0}, u"mnuFichiers_1"_qs);
     QCOMPARE(reponses.textes, {u"Le fichier [R&D.txt] n'existe pas."_qs});
-    QVERIFY(!estActif(d.get(), u"btnOk"_qs));
+    QVERIFY(!okPossible(d.get()));
 }
 
 // A row follows its text, also one without blanks, and the width of the window.
@@ -328,10 +317,10 @@ void TestDialoguesPreuves::jugerEtape() {
         QCOMPARE(vues->index(1, 2).data(Qt::BackgroundRole),
                  couleurQt(m_cadre->reglages().lCouleurNonValide));
         QVERIFY(controle<QRadioButton>(d, u"optJugement_1"_qs)->isChecked());
-        QVERIFY(!estActif(d, u"btnOk"_qs));
+        QVERIFY(!okPossible(d));
         presser(d, u"optJugement_2"_qs);
         controle<QPlainTextEdit>(d, u"ediJustification"_qs)->appendPlainText(u"et l'après  "_qs);
-        presser(d, u"btnOk"_qs);
+        confirmer(d);
     });
     lancer(Commande::EtablirJugement, etape);
     QCOMPARE(lire(u"JUGEMENT_ETAPE||JUSTIFICATION_ETAPE"_qs, u"ETAPE Where POS_X_ETAPE=1"_qs),
@@ -353,7 +342,7 @@ void TestDialoguesPreuves::jugerHypothese() {
         dansDialogue(u"dlgPreuves"_qs, [](QDialog *editeur) {
             nommer(u"dlgPiece"_qs, u"Bidon"_qs);
             doubleCliquer(editeur, {Pieces, 0});
-            presser(editeur, u"btnOk"_qs);
+            confirmer(editeur);
         });
         doubleCliquer(d, {4, 1});
         QCOMPARE(texte(d), u"A1|||C1|| |||C2||X A2|X||||"_qs);
@@ -373,7 +362,7 @@ void TestDialoguesPreuves::verrouPerdu() {
     dansDialogue(u"dlgJugementHypothese"_qs, [](QDialog *d) {
         dansDialogue(u"dlgPreuves"_qs, [](QDialog *editeur) {
             outil(editeur, u"Detruire"_qs);
-            presser(editeur, u"btnOk"_qs);
+            confirmer(editeur);
             QVERIFY(!editeur->isVisible());
         });
         presser(d, u"btnPreuves"_qs);

@@ -24,7 +24,7 @@ private:
         dansDialogue(u"dlgRechercherHypotheses"_qs, [=](QDialog *dialogue) {
             presser(dialogue, strOption);
             controle<QLineEdit>(dialogue, u"ediTexte"_qs)->setText(strTexte);
-            presser(dialogue, u"btnOk"_qs);
+            confirmer(dialogue);
         });
         etude.commandes().lancer(Commande::Rechercher);
     }

@@ -3,7 +3,9 @@
 #include <QAbstractButton>
 #include <QApplication>
 #include <QDialog>
+#include <QMenu>
 #include <QPointer>
+#include <QTest>
 #include <QTimer>
 
 #include <functional>
@@ -18,6 +20,33 @@ template <typename T = QWidget> T *controle(const QObject *parent, const QString
 
 inline void presser(const QObject *parent, const QString &strBouton) {
     controle<QAbstractButton>(parent, strBouton)->click();
+}
+
+inline bool estActif(const QObject *parent, const QString &strControle) {
+    return controle(parent, strControle)->isEnabled();
+}
+
+inline void confirmer(const QObject *dialogue) {
+    presser(dialogue, u"btnOk"_qs);
+}
+
+inline bool okPossible(const QObject *dialogue) {
+    return estActif(dialogue, u"btnOk"_qs);
+}
+
+// Does what a user would in the popup that is about to open, and closes it.
+inline void dansPopup(std::function<void(QMenu *)> gestes) {
+    QTimer::singleShot(0, qApp, [gestes] {
+        auto *popup = qobject_cast<QMenu *>(QApplication::activePopupWidget());
+        QVERIFY(popup);
+        gestes(popup);
+        popup->close();
+    });
+}
+
+inline void choisirEntree(QMenu *popup, const QString &strEntree) {
+    popup->setActiveAction(controle<QAction>(popup, strEntree));
+    QTest::keyClick(popup, Qt::Key_Return);
 }
 
 // Does what a user would in the next dialog of this name, once it is shown. A dialog that the

@@ -45,8 +45,8 @@ private:
             ->setProperty(strNom.startsWith(u"cbc") ? "Couleur" : "value", lValeur);
     }
     static bool estPropose(QDialog *dialogue) {
-        return dialogue->isVisible() && controle(dialogue, u"btnOk"_qs)->isEnabled() &&
-               controle(dialogue, u"btnAppliquer"_qs)->isEnabled();
+        return dialogue->isVisible() && okPossible(dialogue) &&
+               estActif(dialogue, u"btnAppliquer"_qs);
     }
     // The columns of a study's row, joined.
     QString ligne(const QString &strColonnes, int lIdEtude = 1) {
@@ -85,7 +85,7 @@ void TestEtude::proprietes() {
         QCOMPARE(ligne(u"LIB_ETUDE,ID_MODELE,COM_ETUDE"_qs), u"VOL|1|Entre-temps"_qs);
         taper(dialogue, u"ediCommentaire"_qs, u" "_qs);
         taper(dialogue, u"ediAffaire"_qs, u"Dossier 12"_qs);
-        presser(dialogue, u"btnOk"_qs);
+        confirmer(dialogue);
         QVERIFY(!dialogue->isVisible());
     });
     QCOMPARE(m_etude->windowTitle(), u"Enquête : VOL [Affaire.mdb]"_qs);
@@ -101,7 +101,7 @@ void TestEtude::libellePris() {
         auto *ediLibelle = controle<QLineEdit>(dialogue, u"ediLibelle"_qs);
         ediLibelle->setText(u"FRAUDE À LA TVA"_qs);
         taper(dialogue, u"ediAffaire"_qs, u"Dossier 12"_qs);
-        presser(dialogue, u"btnOk"_qs);
+        confirmer(dialogue);
         QVERIFY(ediLibelle->isVisible() && ediLibelle->hasSelectedText() && !estPropose(dialogue));
     });
     QCOMPARE(reponses.textes, QStringList(u"Une étude comporte déjà ce libellé."_qs));
@@ -114,9 +114,9 @@ void TestEtude::consultation() {
     regler(Commande::Proprietes, [](QDialog *dialogue) {
         taper(dialogue, u"ediLibelle"_qs, u"Autre"_qs);
         taper(dialogue, u"ediCommentaire"_qs, u"Autre"_qs);
-        QVERIFY(!estPropose(dialogue) && !controle(dialogue, u"cboModeles"_qs)->isEnabled());
+        QVERIFY(!estPropose(dialogue) && !estActif(dialogue, u"cboModeles"_qs));
         taper(dialogue, u"ediAffaire"_qs, u"Dossier 12"_qs);
-        presser(dialogue, u"btnOk"_qs);
+        confirmer(dialogue);
     });
     QCOMPARE(ligne(u"LIB_ETUDE,COM_ETUDE"_qs), u"Recel|Avant"_qs);
     QCOMPARE(affaire(), u"Dossier 12"_qs);
@@ -129,7 +129,7 @@ void TestEtude::proprietesEnEchec() {
             taper(dialogue, strNom, u"Recel"_qs);
         QCOMPARE(echouerAChaqueEcriture(*m_connexion,
                                         [&] {
-                                            presser(dialogue, u"btnOk"_qs);
+                                            confirmer(dialogue);
                                             return !estPropose(dialogue);
                                         }),
                  3);
@@ -145,7 +145,7 @@ void TestEtude::lectureEnEchec() {
         taper(dialogue, u"ediCommentaire"_qs, u"Par-dessus"_qs);
         m_connexion->executer(u"Alter Table ETUDE Rename AILLEURS To COM_ETUDE"_qs);
         taper(dialogue, u"ediLibelle"_qs, u"Recel"_qs);
-        presser(dialogue, u"btnOk"_qs);
+        confirmer(dialogue);
     });
     QCOMPARE(reponses.textes.size(), 1);
     QCOMPARE(ligne(u"LIB_ETUDE,COM_ETUDE"_qs), u"Recel|Avant"_qs);
@@ -189,7 +189,7 @@ void TestEtude::parametres() {
         definir(dialogue, u"sldLignesElement"_qs, 1);
         definir(dialogue, u"cbcFluxV"_qs, 7);
         definir(dialogue, u"cbcContreArgument"_qs, 8);
-        presser(dialogue, u"btnOk"_qs);
+        confirmer(dialogue);
     });
     const ModeleEtude modele = m_etude->modele();
     QCOMPARE(modele.geometrie.nNbLignes * 100 + modele.geometrie.nNbColonnes, 560);
@@ -210,12 +210,12 @@ void TestEtude::parametresEnEchec() {
     regler(Commande::Parametres, [this](QDialog *dialogue) {
         definir(dialogue, u"sldLargeurElement"_qs, 200);
         presser(dialogue, u"chkGrille"_qs);
-        presser(dialogue, u"btnOk"_qs);
+        confirmer(dialogue);
         QVERIFY(estPropose(dialogue));
         // The first study is written, the second isn't.
         armerPanne(*m_connexion, 2);
         presser(dialogue, u"btnAppliquerTousElement"_qs);
-        QVERIFY(controle(dialogue, u"btnAppliquerTousElement"_qs)->isEnabled());
+        QVERIFY(estActif(dialogue, u"btnAppliquerTousElement"_qs));
     });
     QCOMPARE(reponses.textes.size(), 3);
     QVERIFY(m_etude->modele() == avant && m_etude->options().bPresenceGrille);
@@ -239,9 +239,9 @@ void TestEtude::appliquerATous() {
         QCOMPARE(ligne(strColonnes, 2), u"120|12648384|0|8"_qs);
         presser(dialogue, strElement);
         QCOMPARE(ligne(strColonnes, 2), u"100|5|0|8"_qs);
-        QVERIFY(!controle(dialogue, strElement)->isEnabled() && estPropose(dialogue));
+        QVERIFY(!estActif(dialogue, strElement) && estPropose(dialogue));
         definir(dialogue, u"cbcArgument"_qs, 9);
-        QVERIFY(controle(dialogue, strElement)->isEnabled());
+        QVERIFY(estActif(dialogue, strElement));
         presser(dialogue, u"btnAppliquerTousFlux"_qs);
         QCOMPARE(ligne(strColonnes, 2), u"100|5|6|8"_qs);
         QCOMPARE(ligne(strColonnes, 1), u"100|5|6|8"_qs);
@@ -256,7 +256,7 @@ void TestEtude::options() {
     regler(Commande::Parametres, [](QDialog *dialogue) {
         presser(dialogue, u"optFond_1"_qs);
         presser(dialogue, u"chkCoordonneesElements"_qs);
-        presser(dialogue, u"btnOk"_qs);
+        confirmer(dialogue);
     });
     QCOMPARE(autre->options().lCouleurFond, nBlanc);
     QVERIFY(autre->options().bPresenceCoordonneesElements && autre->options().bPresenceGrille);
@@ -273,7 +273,7 @@ void TestEtude::sansPigmora() {
     regler(Commande::Parametres, [](QDialog *dialogue) {
         QVERIFY(controle<QLabel>(dialogue, u"cbcArgument"_qs)->text().contains(u"introuvable"));
         definir(dialogue, u"udLignes"_qs, 20);
-        presser(dialogue, u"btnOk"_qs);
+        confirmer(dialogue);
     });
     QCOMPARE(m_etude->modele().geometrie.nNbLignes, 20);
     QVERIFY(m_etude->modele().couleurs == CouleursEtude());

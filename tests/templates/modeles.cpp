@@ -136,7 +136,7 @@ void TestModeles::gestion() {
         presser(dialogue, u"tobOutils_Detruire"_qs);
         taperItem(dialogue, 1, u"constat"_qs);
         QCOMPARE(modeles(), u"1 Enquête"_qs);
-        presser(dialogue, u"btnOk"_qs);
+        confirmer(dialogue);
     });
     QCOMPARE(reponses.textes,
              QStringList(u"Etes-vous sûr(e) de vouloir détruire le modèle [Ancien] ?"_qs));
@@ -184,11 +184,11 @@ void TestModeles::sansModele() {
         const QStringList noms{u"cboModeles"_qs, u"griItems"_qs, u"tobOutils_Detruire"_qs,
                                u"tobOutils_Dupliquer"_qs, u"btnOk"_qs};
         for (const QString &strNom : noms)
-            QVERIFY(!controle(dialogue, strNom)->isEnabled());
+            QVERIFY(!estActif(dialogue, strNom));
         presser(dialogue, u"tobOutils_Creer"_qs);
         for (const QString &strNom : noms)
-            QVERIFY(controle(dialogue, strNom)->isEnabled());
-        presser(dialogue, u"btnOk"_qs);
+            QVERIFY(estActif(dialogue, strNom));
+        confirmer(dialogue);
     });
     QCOMPARE(modeles(), u"1 Nouveau modèle"_qs);
     QCOMPARE(reponses.textes,
@@ -201,11 +201,11 @@ void TestModeles::ecritureEnEchec() {
     const Reponses reponses;
     gerer([this](QDialog *dialogue) {
         presser(dialogue, u"tobOutils_Dupliquer"_qs);
-        presser(dialogue, u"btnOk"_qs);
+        confirmer(dialogue);
         QVERIFY(dialogue->isVisible());
         QCOMPARE(modeles(), u"1 Enquête"_qs);
         armerPanne(base(), 0);
-        presser(dialogue, u"btnOk"_qs);
+        confirmer(dialogue);
     });
     QCOMPARE(reponses.textes.size(), 1);
     QCOMPARE(modeles(), u"1 Enquête, 2 Enquête (2)"_qs);

@@ -49,11 +49,7 @@ private:
     }
     void choisir(const QString &strLibelle, const QString &strEntree,
                  Qt::KeyboardModifiers touches = {}) {
-        QTimer::singleShot(0, this, [strEntree] {
-            auto *popup = qobject_cast<QMenu *>(QApplication::activePopupWidget());
-            popup->setActiveAction(controle<QAction>(popup, strEntree));
-            QTest::keyClick(popup, Qt::Key_Return);
-        });
+        dansPopup([strEntree](QMenu *popup) { choisirEntree(popup, strEntree); });
         QTest::mouseClick(m_image, Qt::RightButton, touches, lieu(strLibelle));
     }
     QPlainTextEdit *boite() const {
@@ -79,7 +75,7 @@ void TestArbre::dialogues() {
             const auto *pere = dialogue->findChild<QLabel *>(u"staElementPere"_qs);
             vu += dialogue->windowTitle() + (pere ? u" / "_qs + pere->text() : QString());
             controle<QLineEdit>(dialogue, u"ediLibelle"_qs)->setText(strLibelle);
-            presser(dialogue, u"btnOk"_qs);
+            confirmer(dialogue);
         });
     };
     saisir(u"dlgElement"_qs, u" I "_qs);

@@ -1,4 +1,5 @@
 #include "foundation/menupopup.h"
+#include "support/dialogues.h"
 #include "support/essaifenetre.h"
 #include "support/reponses.h"
 #include "window/gestiongrille.h"
@@ -73,11 +74,9 @@ void TestInteraction::menu() {
     montrer(etude.get());
     Reponses reponses({QMessageBox::Yes});
     QString strMenu;
-    QTimer::singleShot(0, this, [&] {
-        auto *popup = qobject_cast<QMenu *>(QApplication::activePopupWidget());
+    dansPopup([&](QMenu *popup) {
         strMenu = popup->objectName();
-        popup->setActiveAction(popup->findChild<QAction *>(u"mnuEtape_8"_qs));
-        QTest::keyClick(popup, Qt::Key_Return);
+        choisirEntree(popup, u"mnuEtape_8"_qs);
     });
     QTest::mouseClick(m_image, Qt::RightButton, {}, lieu(etude->modele(), 1, 1));
     QCOMPARE(strMenu, u"mnuEtapePopup"_qs);
@@ -85,7 +84,7 @@ void TestInteraction::menu() {
     QCOMPARE(lire(u"count(*)"_qs, u"ETAPE"_qs), u"0"_qs);
 
     // For a while after it was dismissed, clicks are still meant for the menu.
-    QTimer::singleShot(0, this, [] { QApplication::activePopupWidget()->close(); });
+    dansPopup([](QMenu *) {});
     QTest::mouseClick(m_image, Qt::RightButton, {}, lieu(etude->modele(), 1, 1));
     m_cadre->outilPresse = Outil::Flux;
     QTest::mouseClick(m_image, Qt::LeftButton, {}, lieu(etude->modele(), 1, 1));
