@@ -89,7 +89,8 @@ bool photographierPreuves(Atelier &atelier, const QString &strFichier) {
         if (!contenu(atelier.modele(), sujet).strLibelle.startsWith(u"Départ du chantier"))
             continue;
         dansDialogue(u"dlgPreuves"_qs, [&](QDialog *dialogue) {
-            bEcrit = photographier(*dialogue, dialogue->rect(), nDensite, strFichier);
+            dialogue->resize(dialogue->width(), 300);
+            bEcrit = photographier(*dialogue, dialogue->rect(), 1, strFichier);
         });
         atelier.commandes().lancer(Commande::EtablirPreuves, {sujet});
     }
