@@ -63,13 +63,14 @@ void mesurerBranche(GrandeAffaire &affaire) {
 }
 
 void mesurerDuplication(GrandeAffaire &affaire) {
-    const DemandeDuplication demande{{affaire.idEtude(1), {}, affaire.utilisateur}, u"Copie"_qs};
-    const auto dupliquer = [&](Connexion &cible) {
+    const auto dupliquer = [&](Connexion &cible, int n) {
+        const DemandeDuplication demande{{affaire.idEtude(1), {}, affaire.utilisateur},
+                                         u"Copie %1"_qs.arg(n)};
         dupliquerEtude(*affaire.base, cible, demande, affaire.cadre.mesure(), [](int) {});
     };
-    mesurer(u"duplicating a study in its case"_qs, 3, [&] { dupliquer(*affaire.base); });
+    mesurer(u"duplicating a study in its case"_qs, 3, [&](int n) { dupliquer(*affaire.base, n); });
     mesurer(u"duplicating it into a new case"_qs, 3, [&](int n) {
-        dupliquer(*ODBC_Connecter(u"Copie"_qs, affaire.bac.creerAffaire(u"%1.mdb"_qs.arg(n))));
+        dupliquer(*ODBC_Connecter(u"Copie"_qs, affaire.bac.creerAffaire(u"%1.mdb"_qs.arg(n))), n);
     });
     mesurer(u"opening the copy"_qs, 3, [&] { affaire.ouvrir(10); });
 }
