@@ -61,14 +61,14 @@ QString expliquer(int nCode, const QString &strChemin, const QString &strTechniq
         {ErreurODBC::Verrouillee,
          u"La base de données [%1] est utilisée en ce moment par un autre utilisateur. "
          "Réessayez dans un instant."_qs},
-        {ErreurODBC::LectureSeule,
-         u"La base de données [%1] est en lecture seule. Cette modification n'a pas été enregistrée."_qs},
+        {ErreurODBC::LectureSeule, u"La base de données [%1] est en lecture seule. "
+                                   "Cette modification n'a pas été enregistrée."_qs},
         {ErreurODBC::Deplacee,
          u"La base de données [%1] a été renommée, déplacée ou détruite depuis son ouverture. "
          "Cette modification n'a pas été enregistrée."_qs},
         {ErreurODBC::Endommagee, u"La base de données [%1] est endommagée."_qs},
-        {ErreurODBC::Pleine,
-         u"Le disque de la base de données [%1] est plein. Cette modification n'a pas été enregistrée."_qs},
+        {ErreurODBC::Pleine, u"Le disque de la base de données [%1] est plein. "
+                             "Cette modification n'a pas été enregistrée."_qs},
         {ErreurODBC::EntreeSortie,
          u"La base de données [%1] ne peut pas être lue ou écrite. Le disque est peut-être plein, "
          "ou le réseau interrompu."_qs},
