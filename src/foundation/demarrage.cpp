@@ -15,6 +15,7 @@
 #include <QSocketNotifier>
 #include <QStandardPaths>
 #include <QSysInfo>
+#include <QTimer>
 #include <QTranslator>
 
 #include <csignal>
@@ -28,9 +29,20 @@ namespace {
 int descripteursSignal[2];
 bool bFinDemandee = false;
 
+// No window closes under its menu: that one goes first, and is given time to return.
+void toutFermer() {
+    if (QWidget *menu = QApplication::activePopupWidget()) {
+        menu->close();
+        QTimer::singleShot(100, qApp, toutFermer);
+    } else {
+        QApplication::closeAllWindows();
+    }
+}
+
 // When the session ends the windows close as if the user had closed them, so that his studies
 // don't stay locked. A handler may do next to nothing: it wakes the event loop.
 void fermerSurSignal() {
+    bFinDemandee = false;
     if (::socketpair(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0, descripteursSignal) != 0)
         return;
     auto *reveil = new QSocketNotifier(descripteursSignal[1], QSocketNotifier::Read, qApp);
@@ -39,7 +51,7 @@ void fermerSurSignal() {
         if (::read(descripteursSignal[1], &octet, 1) != 1)
             return;
         bFinDemandee = true;
-        QApplication::closeAllWindows();
+        toutFermer();
     });
     for (const int nSignal : {SIGTERM, SIGINT, SIGHUP}) {
         std::signal(nSignal, [](int) {

@@ -7,6 +7,7 @@
 
 #include <QLabel>
 #include <QLockFile>
+#include <QMenu>
 #include <QProcess>
 #include <QtTest>
 
@@ -21,6 +22,7 @@ private Q_SLOTS:
     void demarrage();
     void secondeInstance();
     void programmeReel();
+    void finSousUnMenu();
     void finPendantDemarrage();
 
 private:
@@ -96,6 +98,33 @@ void TestDemarrage::programmeReel() {
     QVERIFY(varek.waitForFinished(30000));
     QCOMPARE(varek.exitStatus(), QProcess::NormalExit);
     QVERIFY2(varek.exitCode() == 0, varek.readAll().constData());
+}
+
+// The session may end under an open menu, where a study's window refuses to close.
+void TestDemarrage::finSousUnMenu() {
+    struct Cadre : QWidget {
+        bool bSousMenu = false;
+        void closeEvent(QCloseEvent *evenement) override { evenement->setAccepted(!bSousMenu); }
+    };
+    bool bResteOuvert = false;
+    demarrer([&](Reglages &) {
+        auto cadre = std::make_unique<Cadre>();
+        cadre->show();
+        QTimer::singleShot(0, cadre.get(), [&bResteOuvert, fenetre = cadre.get()] {
+            QMenu menu(fenetre);
+            menu.addAction(u"Entrée"_qs);
+            QTimer::singleShot(0, [] { std::raise(SIGTERM); });
+            fenetre->bSousMenu = true;
+            menu.exec(QPoint());
+            fenetre->bSousMenu = false;
+            QTimer::singleShot(3000, fenetre, [&] {
+                bResteOuvert = true;
+                QApplication::quit();
+            });
+        });
+        return cadre;
+    });
+    QVERIFY(!bResteOuvert);
 }
 
 // The session may end before the main window is there.
