@@ -17,7 +17,7 @@ Menu menuFichiers(const QString &strNom, const QList<CheminFichier> &fichiers,
         menu.entrees.append({.nIndex = int(menu.entrees.size()) + 1,
                              .strMotif = u"%1"_qs,
                              .choix = [=] { ouvrirFichier(chemin, strPathBase); },
-                             .valeurs = {chemin.texte()}});
+                             .strValeur = chemin.texte()});
     return menu;
 }
 

@@ -15,7 +15,8 @@ void remplirPopup(Atelier &atelier, QMenu &menu, const Popup &popup, const Cible
     for (const auto &entree : popup.entrees) {
         if (std::exchange(nPrecedent, entree.nIndex) + 1 < entree.nIndex)
             menu.addSeparator();
-        QString strTexte = composerMenu(entree.strMotif, atelier.modele().Chaines, entree.valeurs);
+        QString strTexte =
+            composerMenu(entree.strMotif, atelier.modele().Chaines, {entree.strValeur});
         bool bPossible = entree.bPossible;
         if (const Commande *commande = std::get_if<Commande>(&entree.choix)) {
             bPossible = bPossible && atelier.commandes().estPossible(*commande, cible);

@@ -18,7 +18,7 @@ template <typename Action = std::nullptr_t> struct MenuPopup {
         bool bPossible = true;        // a command needs its handler to agree
         std::optional<bool> bCoche{}; // of an entry that can be ticked
         std::shared_ptr<const MenuPopup> sousMenu{};
-        QStringList valeurs{}; // of the pattern
+        QString strValeur{}; // the pattern's %1
     };
 
     // An entry is called after the menu and its number: "mnuFlux_4".
