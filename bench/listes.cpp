@@ -8,7 +8,6 @@
 #include "support/dialogues.h"
 #include "support/reponses.h"
 
-#include <QAction>
 #include <QComboBox>
 
 int main() {
@@ -26,9 +25,8 @@ int main() {
     mesurerPeint(u"showing a list for the first time"_qs, 2,
                  [&](int n) { fenetre->afficher(n ? Onglet::Temoins : Onglet::Pieces); });
     mesurerPeint(u"sorting it"_qs, 20, [&](int n) {
-        controle<QAction>(fenetre.get(),
-                          u"tobTrieTemoins_"_qs + (n % 2 ? u"Ascendant"_qs : u"Descendant"_qs))
-            ->trigger();
+        presser(fenetre.get(),
+                u"tobTrieTemoins_"_qs + (n % 2 ? u"Ascendant"_qs : u"Descendant"_qs));
     });
     const int lId = ouverte.temoins.objets().first().lId;
     mesurerPeint(u"following a new label"_qs, 21, [&](int n) {

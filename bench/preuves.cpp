@@ -8,8 +8,6 @@
 #include "proofs/dlgpreuves.h"
 #include "support/dialogues.h"
 
-#include <QAction>
-
 namespace {
 
 template <typename T> using Ouverts = std::vector<std::unique_ptr<T>>;
@@ -26,7 +24,7 @@ void mesurerPreuves(wndEtude &fenetre, int nIndElement, const QString &strQuoi) 
         montrer(ouverts, new dlgPreuves(fenetre, {0, nIndElement}, {}, &fenetre));
     });
     mesurer(u"removing a witness there"_qs, nFois, [&](int n) {
-        controle<QAction>(ouverts[n].get(), u"tobOutils_Detruire"_qs)->trigger();
+        presser(ouverts[n].get(), u"tobOutils_Detruire"_qs);
         GrandeAffaire::peindre();
     });
     mesurer(u"OK, with the purge"_qs, nFois, [&](int n) {
