@@ -151,9 +151,6 @@ void ZoneEtudes::showEvent(QShowEvent *evenement) {
 // The press that leads to another study's window does nothing else there. It is caught before Qt
 // looks for the widget that it meets: that widget would have the focus by then.
 bool ZoneEtudes::eventFilter(QObject *objet, QEvent *evenement) {
-    // In a dialog Ctrl+Tab turns its tabs, not the studies behind it.
-    if (evenement->type() == QEvent::KeyPress && QApplication::activeModalWidget())
-        return false;
     if (objet != window()->windowHandle() || evenement->type() != QEvent::MouseButtonPress ||
         QApplication::activePopupWidget())
         return QMdiArea::eventFilter(objet, evenement);

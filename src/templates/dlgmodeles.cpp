@@ -210,8 +210,7 @@ bool dlgModeles::enregistrer() {
 
 // Enter and Escape end the typing of a text: one too many must not end an hour's work.
 void dlgModeles::keyPressEvent(QKeyEvent *evenement) {
-    if (!m_btnOk->isEnabled() || evenement->key() == Qt::Key_Tab ||
-        evenement->key() == Qt::Key_Backtab)
+    if (!m_btnOk->isEnabled())
         Dialogue::keyPressEvent(evenement);
 }
 

@@ -285,7 +285,6 @@ bool dlgParametres::appliquerATous(const Planification &reporter, Generaliser ge
 }
 
 void brancherParametres(Atelier &atelier) {
-    atelier.commandes().brancher(Commande::Parametres, [&atelier] {
-        dlgParametres(atelier.etude(), atelier.window()).exec();
-    });
+    atelier.commandes().brancher(Commande::Parametres,
+                                 [&atelier] { dlgParametres(atelier.etude(), &atelier).exec(); });
 }

@@ -161,8 +161,7 @@ void dlgProprietes::ecrireAffaire() {
 
 void brancherProprietes(Atelier &atelier) {
     const auto EtablirProprietes = [&atelier](bool bAccesDirect) {
-        dlgProprietes(atelier.etude(), bAccesDirect && atelier.modele().bCommentaire,
-                      atelier.window())
+        dlgProprietes(atelier.etude(), bAccesDirect && atelier.modele().bCommentaire, &atelier)
             .exec();
     };
     atelier.commandes().brancher(Commande::Proprietes, [=] { EtablirProprietes(false); });
