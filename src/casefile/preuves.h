@@ -3,6 +3,8 @@
 #include <QList>
 #include <QString>
 
+#include <algorithm>
+
 // The proofs of one step or element: who said what, and which exhibit shows what.
 
 // A testimony or a characteristic. It belongs to the one element that cites it.
@@ -39,5 +41,11 @@ struct Preuves {
     QList<Citation> pieces{}; // the free ones, under no witness
 
     bool estVide() const { return temoins.isEmpty() && pieces.isEmpty(); }
+    // Free, or under a witness.
+    bool citeUnePiece() const {
+        return !pieces.isEmpty() || std::ranges::any_of(temoins, [](const TemoinCite &temoin) {
+            return !temoin.pieces.isEmpty();
+        });
+    }
     bool operator==(const Preuves &) const = default;
 };

@@ -1,3 +1,4 @@
+#include "casefile/tablespreuves.h"
 #include "clipboard/contenucopie.h"
 #include "clipboard/copie.h"
 #include "clipboard/hypothesestexte.h"
@@ -69,17 +70,18 @@ void CopierElement(const Atelier &atelier, Sujet sujet, bool bCouleurs) {
 }
 
 Commandes::Traitement copieFiches(const Atelier &atelier, TypeFiche type) {
-    const auto copier = [&atelier, type](const Cible &cible) {
-        return copierFiches(*atelier.etude().connexion(), type,
-                            contenu(atelier.modele(), cible.sujet).lId);
+    const auto faire = [&atelier, type](const Cible &cible) {
+        placer([&](ContenuCopie &formes) {
+            ajouterFormatInterne(formes, copierFiches(*atelier.etude().connexion(), type,
+                                                      contenu(atelier.modele(), cible.sujet).lId));
+        });
     };
-    return {.faire =
-                [copier](const Cible &cible) {
-                    placer(
-                        [&](ContenuCopie &formes) { ajouterFormatInterne(formes, copier(cible)); });
-                },
-            .estPossible =
-                [copier](const Cible &cible) { return copier(cible).fiches != FichesCitees(); }};
+    const auto estPossible = [&atelier, type](const Cible &cible) {
+        const Preuves preuves =
+            lirePreuves(*atelier.etude().connexion(), contenu(atelier.modele(), cible.sujet).lId);
+        return type == TypeFiche::Temoin ? !preuves.temoins.isEmpty() : preuves.citeUnePiece();
+    };
+    return {faire, estPossible};
 }
 
 } // namespace

@@ -1,5 +1,7 @@
 #include "proofs/jugement.h"
 
+#include "study/arbre.h"
+
 namespace preuves {
 
 namespace {
@@ -19,12 +21,9 @@ QList<Quadrillage::Entete> entetes(const Vocabulaire &Chaines, Concept notion) {
 QList<Quadrillage::Contenu> cellules(const QString &strLibelle, const Preuves &preuves,
                                      std::optional<int> lFond) {
     const auto marque = [](bool bPresence) { return bPresence ? u"X"_qs : QString(); };
-    const bool bPieces = !preuves.pieces.isEmpty() ||
-                         std::ranges::any_of(preuves.temoins, [](const TemoinCite &temoin) {
-                             return !temoin.pieces.isEmpty();
-                         });
-    return {
-        {strLibelle, lFond}, {marque(!preuves.temoins.isEmpty()), lFond}, {marque(bPieces), lFond}};
+    return {{strLibelle, lFond},
+            {marque(!preuves.temoins.isEmpty()), lFond},
+            {marque(preuves.citeUnePiece()), lFond}};
 }
 
 // Each of an element's columns has its frame.
@@ -52,11 +51,10 @@ Edition juger(Sujet sujet, const Jugement &jugement) {
 
 Descendance::Descendance(const ModeleEtude &modele, int nIndJuge)
     : m_modele(modele), m_bEtape(modele.tabElements[nIndJuge].nType == TypeElement::Etape) {
-    const Liste<tElement> &elements = modele.tabElements;
-    for (int f = elements[nIndJuge].nIndPremierFils; f; f = elements[f].nIndFrereSuivant) {
-        int nContre = m_bEtape ? 0 : elements[f].nIndPremierFils;
-        m_rangees.append({f, nContre});
-        while (nContre && (nContre = elements[nContre].nIndFrereSuivant))
+    for (const int nFils : listerFils(modele, nIndJuge)) {
+        const QList<int> contres = m_bEtape ? QList<int>() : listerFils(modele, nFils);
+        m_rangees.append({nFils, contres.value(0)});
+        for (const int nContre : contres.mid(1))
             m_rangees.append({0, nContre});
     }
 }
