@@ -25,15 +25,14 @@ void accorder(LigneElement &avant, LigneElement &apres) {
 
 // Testimonies and characteristics go with the last elements that cite them.
 void detruireComplements(Connexion &connexion, const QList<int> &elements) {
-    QStringList identifiants;
-    for (const int lId : elements)
-        identifiants.append(QString::number(lId));
+    const QString strDetruits = tables::parmi(u"ID_ELEMENT"_qs);
+    const QVariantList valeurs(2, tables::ensemble(elements));
     const QString strSQL =
         u"Delete From %2 Where ID_%2 In (Select ID_%2 From R_ELEMENT_%1 Where ID_%2 In "
-        "(Select ID_%2 From R_ELEMENT_%1 Where ID_ELEMENT In (%3)) "
-        "Group By ID_%2 Having Min(ID_ELEMENT In (%3)))"_qs;
-    connexion.executer(strSQL.arg(u"TEMOIN"_qs, u"TEMOIGNAGE"_qs, identifiants.join(u',')));
-    connexion.executer(strSQL.arg(u"PIECE"_qs, u"CARACTERISTIQUE"_qs, identifiants.join(u',')));
+        "(Select ID_%2 From R_ELEMENT_%1 Where %3) "
+        "Group By ID_%2 Having Min(%3))"_qs;
+    connexion.executer(strSQL.arg(u"TEMOIN"_qs, u"TEMOIGNAGE"_qs, strDetruits), valeurs);
+    connexion.executer(strSQL.arg(u"PIECE"_qs, u"CARACTERISTIQUE"_qs, strDetruits), valeurs);
 }
 
 template <typename Ligne>
