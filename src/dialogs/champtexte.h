@@ -6,8 +6,11 @@
 
 class QLineEdit;
 
-// Shows a text in a box of one line. nLongueurMax limits what is typed; a longer text that the file
-// holds stays whole.
+// Limits what enters a box of one line.
+void limiterLigne(QLineEdit &ligne, int nLongueurMax = nLongueurLibelle);
+
+// Shows a text in a box of one line, which then takes nLongueurMax characters, or as many as that
+// text has.
 void definirLigne(QLineEdit &ligne, const QString &strTexte, int nLongueurMax = nLongueurLibelle);
 
 // A box for a text of several lines. Lines end with CR LF outside, as in the case file, and with LF
@@ -15,9 +18,11 @@ void definirLigne(QLineEdit &ligne, const QString &strTexte, int nLongueurMax = 
 class ChampTexte : public QPlainTextEdit {
     Q_OBJECT
 public:
-    // nLongueurMax limits what is typed or pasted; a longer text that was set stays whole.
+    // nLongueurMax limits what enters the box: of a text that is too long only its beginning does,
+    // and what stands there already stays whole. 0: no limit.
     explicit ChampTexte(const QString &strNom, int nLongueurMax = 0, QWidget *parent = nullptr);
 
+    // A text that is longer than the limit raises it.
     void definirTexte(const QString &strTexte);
     // Without outer blanks.
     QString texte() const;
@@ -27,12 +32,17 @@ public:
     QSize sizeHint() const override;
 
 protected:
+    // As the Enter key does in other boxes.
+    void couperLigne();
+
+    void keyPressEvent(QKeyEvent *evenement) override;
+    void inputMethodEvent(QInputMethodEvent *evenement) override;
     void insertFromMimeData(const QMimeData *source) override;
+    void dropEvent(QDropEvent *evenement) override;
 
 private:
-    void limiter();
+    QString admettre(QString strTexte, int nRemplaces = 0) const;
 
-    int m_nLongueurMax;
-    int m_nPosition = 0; // of the last insertion
-    int m_nAjoutes = 0;
+    const int m_nLongueurMax;
+    int m_nLimite;
 };

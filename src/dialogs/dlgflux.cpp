@@ -26,7 +26,7 @@ protected:
         if (evenement->key() != Qt::Key_Return && evenement->key() != Qt::Key_Enter)
             ChampTexte::keyPressEvent(evenement);
         else if (evenement->modifiers() & (Qt::ControlModifier | Qt::ShiftModifier))
-            insertPlainText(u"\n"_qs);
+            couperLigne();
         else
             evenement->ignore();
     }

@@ -1,5 +1,7 @@
 #include "export/textesclasseur.h"
 
+#include "foundation/chaines.h"
+
 #include <QRegularExpression>
 
 namespace {
@@ -7,12 +9,6 @@ namespace {
 // XML has no way to write these.
 bool estInterdit(QChar c) {
     return c.isNull() || c.unicode() >= 0xFFFE;
-}
-
-// Not through the middle of a character.
-QString debut(const QString &strTexte, qsizetype lLongueur) {
-    const bool bCoupe = lLongueur < strTexte.size() && strTexte.at(lLongueur).isLowSurrogate();
-    return strTexte.left(lLongueur - bCoupe);
 }
 
 // Measured large and scaled down, since a font's size in pixels is a whole number.
@@ -48,7 +44,7 @@ QString NomsFeuilles::nommer(const QString &strTitre) {
     static const QRegularExpression refuses(uR"([\[\]:*?/\\\p{Cc}\x{FFFE}\x{FFFF}]|^'|'\z)"_qs);
     QString strBase = strTitre.trimmed();
     if (strBase.size() >= nLongueurMax)
-        strBase = debut(strBase, nLongueurMax - 3) + u"..."_qs;
+        strBase = STR_Debut(strBase, nLongueurMax - 3) + u"..."_qs;
     strBase.replace(refuses, u"_"_qs);
     if (strBase.isEmpty())
         strBase = u"_"_qs;
@@ -57,7 +53,7 @@ QString NomsFeuilles::nommer(const QString &strTitre) {
     QString strNom = strBase;
     while (m_pris.contains(strNom.toCaseFolded())) {
         const QString strNumero = u" (%1)"_qs.arg(++nReprises + 1);
-        strNom = debut(strBase, nLongueurMax - strNumero.size()) + strNumero;
+        strNom = STR_Debut(strBase, nLongueurMax - strNumero.size()) + strNumero;
     }
     m_pris.insert(strNom.toCaseFolded());
     return strNom;

@@ -19,6 +19,11 @@ QString STR_DoublerEsperluettes(QString strTexte) {
     return strTexte.replace(u'&', u"&&"_qs);
 }
 
+QString STR_Debut(const QString &strTexte, qsizetype lLongueur) {
+    const bool bCoupe = lLongueur < strTexte.size() && strTexte.at(lLongueur).isLowSurrogate();
+    return strTexte.left(lLongueur - bCoupe);
+}
+
 QString STR_Majuscule(const QString &strTexte) {
     return strTexte.left(1).toUpper() + strTexte.mid(1);
 }

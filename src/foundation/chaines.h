@@ -11,6 +11,9 @@ QString STR_Remplacer(const QString &strTexte, const QString &strRecherche,
 // The text as a menu or a button shows it literally, where a single "&" marks a key.
 QString STR_DoublerEsperluettes(QString strTexte);
 
+// The first characters of a text, without half of one that takes two units.
+QString STR_Debut(const QString &strTexte, qsizetype lLongueur);
+
 // The text with a capital, as it begins a sentence or a label.
 QString STR_Majuscule(const QString &strTexte);
 

@@ -1,5 +1,6 @@
 #include "frame/dlgnouveau.h"
 
+#include "dialogs/champtexte.h"
 #include "foundation/chaines.h"
 #include "foundation/icones.h"
 #include "foundation/litteraux.h"
@@ -43,7 +44,7 @@ dlgNouveau::dlgNouveau(Mode mode, const QList<tModele> &modeles,
     setWindowTitle(mode == Creation ? u"Nouveau..."_qs : u"Dupliquer..."_qs);
     if (mode == Duplication)
         setWindowIcon(icone(u"Enregistrer_sous"_qs));
-    m_ediLibelle->setMaxLength(nLongueurLibelle);
+    limiterLigne(*m_ediLibelle);
     for (const tModele &modele : modeles)
         m_cboModeles->addItem(modele.strLibelleModele);
 

@@ -1,6 +1,7 @@
 #include "lists/choixfiche.h"
 
 #include "casefile/fiche.h"
+#include "dialogs/champtexte.h"
 #include "foundation/controles.h"
 #include "foundation/litteraux.h"
 
@@ -13,7 +14,7 @@ void preparerListe(QComboBox &liste, const QStringList &textes) {
     static_cast<QListView *>(liste.view())->setUniformItemSizes(true);
     liste.setModel(new QStringListModel(textes, &liste));
     liste.setCurrentIndex(-1);
-    liste.lineEdit()->setMaxLength(nLongueurLibelle);
+    limiterLigne(*liste.lineEdit());
 }
 
 ChoixFiche::ChoixFiche(QList<tObjetAffaire> objets, QWidget *parent)

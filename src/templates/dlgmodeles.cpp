@@ -49,7 +49,7 @@ dlgModeles::dlgModeles(Connexion &modeles, QWidget *parent)
 void dlgModeles::preparerListe() {
     permettreFrappe(*m_cboModeles);
     QLineEdit *boite = m_cboModeles->lineEdit();
-    boite->setMaxLength(nLongueurLibelle);
+    limiterLigne(*boite);
     disconnect(boite, &QLineEdit::editingFinished, m_cboModeles, nullptr);
 
     connect(m_cboModeles, &QComboBox::currentIndexChanged, this, &dlgModeles::choisir);

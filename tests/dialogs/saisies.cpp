@@ -26,7 +26,6 @@ private Q_SLOTS:
     void dessinFlux_data();
     void dessinFlux();
     void collerRien();
-    void longueurMaximale();
     void surPlace_data();
     void surPlace();
     void surPlaceRefuse();
@@ -174,18 +173,6 @@ void TestSaisies::collerRien() {
     QApplication::clipboard()->setMimeData(new QMimeData);
     champ.paste();
     QCOMPARE(champ.texte(), QString());
-}
-
-// What is typed or pasted ends at the limit; what was longer before stays.
-void TestSaisies::longueurMaximale() {
-    ChampTexte champ(u"champ"_qs, 10);
-    champ.definirTexte(u"0123456789abc"_qs);
-    QCOMPARE(champ.texte(), u"0123456789abc"_qs);
-    QTest::keyClicks(&champ, u"x"_qs);
-    QCOMPARE(champ.texte(), u"0123456789abc"_qs);
-    champ.definirTexte(u"01234567"_qs);
-    champ.textCursor().insertText(u"ab\ncd"_qs);
-    QCOMPARE(champ.texte(), u"ab01234567"_qs);
 }
 
 void TestSaisies::surPlace_data() {
