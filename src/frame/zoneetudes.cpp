@@ -13,6 +13,8 @@
 #include <QStyle>
 #include <QWindow>
 
+#include <ranges>
+
 static QMdiSubWindow *fenetre(const wndEtude *etude) {
     return qobject_cast<QMdiSubWindow *>(etude->parentWidget());
 }
@@ -37,9 +39,9 @@ void ZoneEtudes::ajouter(wndEtude *etude) {
     nouvelle->setGeometry(
         placesCascade(int(subWindowList().size()), viewport()->size()).constLast());
     connect(nouvelle, &QMdiSubWindow::windowStateChanged, this,
-            [this](Qt::WindowStates, Qt::WindowStates etat) {
-                if (etat.testFlag(Qt::WindowMinimized))
-                    activatePreviousSubWindow(); // the commands act on a study that shows
+            [this](Qt::WindowStates avant, Qt::WindowStates etat) {
+                if (!avant.testFlag(Qt::WindowMinimized) && etat.testFlag(Qt::WindowMinimized))
+                    activerVisible();
             });
     if (bPremiere)
         nouvelle->showMaximized();
@@ -53,6 +55,14 @@ void ZoneEtudes::activer(wndEtude *etude) {
     if (fenetre(etude)->isMinimized())
         fenetre(etude)->showNormal();
     setActiveSubWindow(fenetre(etude));
+}
+
+// The commands act on a study that shows: the last one that was used, when any does.
+void ZoneEtudes::activerVisible() {
+    for (QMdiSubWindow *ouverte : subWindowList(ActivationHistoryOrder) | std::views::reverse) {
+        if (!ouverte->isMinimized())
+            return setActiveSubWindow(ouverte);
+    }
 }
 
 bool ZoneEtudes::fermer(wndEtude *etude) {

@@ -38,6 +38,7 @@ protected:
     bool eventFilter(QObject *objet, QEvent *evenement) override;
 
 private:
+    void activerVisible();
     QList<QRect> placesCascade(int nNombre, QSize taille) const;
     void arranger(Commande commande);
     void disposer(Commande commande, const QList<QMdiSubWindow *> &fenetres, QSize taille);

@@ -22,6 +22,7 @@ private Q_SLOTS:
     void init();
     void cleanup();
     void vieDUneEtude();
+    void etudesReduites();
     void finAvecEtudeReduite();
     void recenteRenommee();
     void recenteAffichee();
@@ -174,6 +175,21 @@ void TestCadre::vieDUneEtude() {
     QCOMPARE(nombreVerrous(strBase), 0);
 }
 
+// The commands act on a study that shows, as long as one does.
+void TestCadre::etudesReduites() {
+    const QString strBase = m_bac->chemin(u"Neuve.mdb"_qs);
+    for (const QString &strLibelle : {u"Un"_qs, u"Deux"_qs, u"Trois"_qs})
+        creer(strBase, strLibelle);
+    const auto *zone = m_cadre->findChild<QMdiArea *>();
+    for (int nReste = 2; nReste > 0; --nReste) {
+        zone->currentSubWindow()->showMinimized();
+        QCOMPARE(std::ranges::count_if(fenetres(), &QMdiSubWindow::isMinimized), 3 - nReste);
+        QVERIFY(!zone->currentSubWindow()->isMinimized());
+    }
+    zone->currentSubWindow()->showMinimized();
+    QVERIFY(std::ranges::all_of(fenetres(), &QMdiSubWindow::isMinimized));
+}
+
 // The main window can go with a study still open in it.
 void TestCadre::finAvecEtudeReduite() {
     const QString strBase = m_bac->chemin(u"Neuve.mdb"_qs);
@@ -287,7 +303,7 @@ void TestCadre::destructionAbandonnee() {
     creer(strBase, u"Vol"_qs);
     auto *etude = qobject_cast<wndEtude *>(fenetres().constFirst()->widget());
     choisir(u"mnuFichier_6"_qs, [etude](QWidget *dialogue) {
-        etude->ouvrirBoite({u"ediEssai"_qs, etude->planEtapes()->image(), {0, 0, 80, 20}, {}},
+        etude->ouvrirBoite({u"ediEssai"_qs, etude->planEtapes()->image(), {}, {80, 20}, {}},
                            [](const QString &) { return false; });
         confirmer(dialogue);
     });
