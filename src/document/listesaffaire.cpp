@@ -49,6 +49,8 @@ int ListeAffaire::columnCount(const QModelIndex &parent) const {
 }
 
 QVariant ListeAffaire::data(const QModelIndex &index, int role) const {
+    if (!index.isValid())
+        return {};
     const tObjetAffaire &objet = m_objets.at(index.row());
     if (index.column() == Libelle && role == Qt::DisplayRole)
         return objet.strLibelle;

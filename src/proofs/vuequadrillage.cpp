@@ -24,11 +24,11 @@ public:
         endResetModel();
     }
 
-    int rowCount(const QModelIndex & = {}) const override {
-        return int(m_quadrillage.rangees.size());
+    int rowCount(const QModelIndex &parent = {}) const override {
+        return parent.isValid() ? 0 : int(m_quadrillage.rangees.size());
     }
-    int columnCount(const QModelIndex & = {}) const override {
-        return int(m_quadrillage.colonnes.size());
+    int columnCount(const QModelIndex &parent = {}) const override {
+        return parent.isValid() ? 0 : int(m_quadrillage.colonnes.size());
     }
 
     QVariant headerData(int nSection, Qt::Orientation sens, int role) const override {
@@ -38,6 +38,8 @@ public:
     }
 
     QVariant data(const QModelIndex &index, int role) const override {
+        if (!index.isValid())
+            return {};
         static const QIcon imgDocument = icone(u"imgDocument"_qs);
         const Quadrillage::Contenu &contenu =
             m_quadrillage.rangees.at(index.row()).at(index.column());

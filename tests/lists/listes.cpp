@@ -21,6 +21,7 @@ public Q_SLOTS:
 private Q_SLOTS:
     void init();
     void cleanup();
+    void copierDUneListeVide();
     void ajouterEtDetruire();
     void coller_data();
     void coller();
@@ -117,11 +118,25 @@ void TestListes::init() {
     m_alice = ouvrir();
     m_bruno = ouvrir({u"Bruno"_qs, u"2"_qs});
     m_alice->show();
+    for (QTableView *table : m_alice->findChildren<QTableView *>())
+        new QAbstractItemModelTester(table->model(), table);
 }
 
 void TestListes::cleanup() {
     m_alice.reset();
     m_bruno.reset();
+}
+
+void TestListes::copierDUneListeVide() {
+    cleanup();
+    preparer();
+    m_alice = ouvrir();
+    const QList<QTableView *> tables = m_alice->findChildren<QTableView *>();
+    QCOMPARE(tables.size(), 3);
+    for (QTableView *table : tables) {
+        const QAbstractItemModelTester regles(table->model());
+        QTest::keyClick(table, Qt::Key_C, Qt::ControlModifier);
+    }
 }
 
 void TestListes::ajouterEtDetruire() {

@@ -298,6 +298,7 @@ void TestDialoguesPreuves::hauteurs() {
     stocker(nNoeud, u"Ana#11(%1,vu)"_qs.arg(QString(200, u'm')));
     const auto d = editer();
     const VueQuadrillage *vue = grille(d.get());
+    const QAbstractItemModelTester regles(vue->model());
     const int nHaute = vue->rowHeight(0);
     QVERIFY(nHaute > 2 * vue->rowHeight(1));
     d->resize(2 * d->width(), d->height());
@@ -385,6 +386,8 @@ void TestDialoguesPreuves::rienAJuger() {
     dlgJugement sansFils(*m_fenetre, nAutreHypothese);
     sansFils.show();
     QVERIFY(!estActif(&sansFils, u"btnPreuves"_qs));
+    const QAbstractItemModelTester regles(grille(&sansFils)->model());
+    QTest::keyClick(grille(&sansFils), Qt::Key_C, Qt::ControlModifier);
 }
 
 QTEST_MAIN(TestDialoguesPreuves)
