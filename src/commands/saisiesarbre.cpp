@@ -20,12 +20,10 @@ void editerElement(Atelier &atelier, int nIndElement) {
     const tElement &element = modele.tabElements[nIndElement];
     const GeometrieEtude &g = modele.geometrie;
     const RectLogique boite = cadreBoite(g, element.lX, element.lY);
-    PagePlan *plan = atelier.planHypotheses();
-    plan->amenerEnVue(boite);
     atelier.editerSurPlace({u"ediModificationElement"_qs,
-                            plan->image(),
-                            {plan->image()->repere().pixel({boite.gauche - 1, boite.haut - 3}),
-                             QSize(g.nLargeurElement + 2, g.nHauteurElement + 6)},
+                            atelier.planHypotheses()->image(),
+                            {boite.gauche - 1, boite.haut - 3},
+                            {g.nLargeurElement + 2, g.nHauteurElement + 6},
                             element.strLibelle,
                             couleurQt(couleurElement(modele, element, atelier.options()))},
                            [&modele, sujet = sujetElement(modele, nIndElement)](

@@ -16,13 +16,11 @@ bool estSurPlace(const Atelier &atelier, bool bCtrl) {
 void editerEtape(Atelier &atelier, int nIndEtape) {
     const tEtape &etape = atelier.modele().tabEtapes[nIndEtape];
     const GeometrieEtude &g = atelier.modele().geometrie;
-    ImagePlan *image = atelier.planEtapes()->image();
-    const QPoint coin =
-        image->repere().pixel({etape.lX - 1, etape.lY - arrondir(g.nHauteurElement / 2.0) - 1});
     const int nJugement = etape.nIndElement ? etape.nJugement : 0;
     atelier.editerSurPlace({u"ediModificationEtape"_qs,
-                            image,
-                            {coin, QSize(g.nLargeurElement + 2, g.nHauteurElement + 2)},
+                            atelier.planEtapes()->image(),
+                            {etape.lX - 1, etape.lY - arrondir(g.nHauteurElement / 2.0) - 1},
+                            {g.nLargeurElement + 2, g.nHauteurElement + 2},
                             etape.strLibelle,
                             couleurQt(atelier.options().couleursJugement.at(nJugement))},
                            [&modele = atelier.modele(), nIndEtape](const QString &strTexte) {
@@ -33,12 +31,11 @@ void editerEtape(Atelier &atelier, int nIndEtape) {
 
 void editerFlux(Atelier &atelier, const FluxChoisi &flux) {
     const tLibelleFlux &textes = flux.textes(atelier.modele());
-    ImagePlan *image = atelier.planEtapes()->image();
-    const QPoint coin = image->repere().pixel({textes.lXLibelle - 1, textes.lYLibelle - 1});
     atelier.editerSurPlace(
         {u"ediModificationFlux"_qs,
-         image,
-         {coin, QSize(textes.nLargeurLibelle + 2, textes.nHauteurLibelle + 2)},
+         atelier.planEtapes()->image(),
+         {textes.lXLibelle - 1, textes.lYLibelle - 1},
+         {textes.nLargeurLibelle + 2, textes.nHauteurLibelle + 2},
          textes.strLibelle},
         [&atelier, flux](const QString &strTexte) {
             return renommerFlux(atelier.modele(), flux, strTexte, atelier.cadre().mesure());

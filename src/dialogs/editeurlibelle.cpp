@@ -78,9 +78,9 @@ void EditeurLibelle::abandonner() {
     hide();
 }
 
-// Once the event that ends the edit has been dealt with: a question may have to be asked.
 void EditeurLibelle::confirmerEnsuite() {
-    QMetaObject::invokeMethod(this, &EditeurLibelle::confirmer, Qt::QueuedConnection);
+    if (m_etat == Saisie)
+        QMetaObject::invokeMethod(this, &EditeurLibelle::confirmer, Qt::QueuedConnection);
 }
 
 void EditeurLibelle::keyPressEvent(QKeyEvent *evenement) {
@@ -91,15 +91,23 @@ void EditeurLibelle::keyPressEvent(QKeyEvent *evenement) {
     else if (bEntree && !bNouvelleLigne)
         confirmer();
     else if (bEntree && m_mesure)
-        insertPlainText(u"\n"_qs);
+        couperLigne();
     else if (!bEntree)
         ChampTexte::keyPressEvent(evenement);
 }
 
 void EditeurLibelle::focusOutEvent(QFocusEvent *evenement) {
     ChampTexte::focusOutEvent(evenement);
-    if (evenement->reason() != Qt::PopupFocusReason &&
-        evenement->reason() != Qt::ActiveWindowFocusReason)
+    const Qt::FocusReason raison = evenement->reason();
+    if (raison != Qt::PopupFocusReason && raison != Qt::MenuBarFocusReason &&
+        raison != Qt::ActiveWindowFocusReason)
+        confirmerEnsuite();
+}
+
+// With the page or the window that it lies in.
+void EditeurLibelle::hideEvent(QHideEvent *evenement) {
+    ChampTexte::hideEvent(evenement);
+    if (!evenement->spontaneous())
         confirmerEnsuite();
 }
 
@@ -124,8 +132,9 @@ void EditeurLibelle::grandir() {
     const QSize texte = m_mesure->mesurer(strTexte);
     const int nLargeur = texte.width() + 10;
     const int nHauteur = texte.height() + m_mesure->mesurer(u"une ligne"_qs).height() + 2;
+    // Beyond the picture it would hide what is typed.
     if (nLargeur > m_tailleInitiale.width())
-        resize(nLargeur, height());
+        resize(std::min(nLargeur, parentWidget()->width() - x()), height());
     if (nHauteur > m_tailleInitiale.height())
         resize(width(), nHauteur);
 }

@@ -26,18 +26,20 @@ public:
 
     bool estOuvert() const { return m_etat != Repos; }
     void confirmer();
+    // Once the event under way has been dealt with: a question may have to be asked.
+    void confirmerEnsuite();
     void abandonner();
 
 protected:
     void keyPressEvent(QKeyEvent *evenement) override;
     void focusOutEvent(QFocusEvent *evenement) override;
+    void hideEvent(QHideEvent *evenement) override;
     bool eventFilter(QObject *objet, QEvent *evenement) override;
 
 private:
     enum Etat { Repos, Saisie, Validation };
     void ouvrir(const QRect &place, const QColor &fond, Qt::Alignment alignement,
                 const QString &strTexte, Valider valider);
-    void confirmerEnsuite();
     void ajuster();
     void grandir();
     void centrer();

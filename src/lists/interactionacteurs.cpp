@@ -85,12 +85,12 @@ void InteractionActeurs::ModifierActeur(int nRangee, bool bSurPlace) {
 void InteractionActeurs::editerLibelle(int nRangee) {
     const GeometrieEtude &g = m_atelier.modele().geometrie;
     const double hauteur = g.nHauteurElement + g.nEntreElementsY / 2.0;
-    const QPoint coin =
-        m_image.repere().pixel({0, arrondir((nRangee - 1) * g.nHauteurLigne - hauteur / 2) - 1});
+    const int nHaut = arrondir((nRangee - 1) * g.nHauteurLigne - hauteur / 2) - 1;
     const tObjetAffaire acteur = acteurDe(nRangee);
     m_atelier.ouvrirBoite({u"ediModificationActeur"_qs,
                            &m_image,
-                           {coin, QSize(m_image.width(), arrondir(hauteur) + 2)},
+                           {0, nHaut},
+                           {m_image.width(), arrondir(hauteur) + 2},
                            acteur.strLibelle,
                            couleurQt(lCouleurActeur)},
                           [this, acteur](const QString &strTexte) {

@@ -21,12 +21,11 @@ void BandeConcepts::cliquer(const Clic &clic) {
 void BandeConcepts::ModifierConcept(Concept notion) {
     const ModeleEtude &modele = m_atelier.modele();
     const auto [cadre, lCouleur] = titreConcept(modele, notion);
-    const Repere repere = m_image.repere();
     m_atelier.ouvrirBoite(
         {.strNom = u"ediModificationConcept"_qs,
          .image = &m_image,
-         .place = {repere.pixel({cadre.gauche - 1, cadre.haut - 1}),
-                   repere.pixel({cadre.droite, cadre.bas})},
+         .coin = {cadre.gauche - 1, cadre.haut - 1},
+         .taille = {cadre.largeur() + 2, cadre.hauteur() + 2},
          .strTexte = modele.Chaines.mot(notion, Tournure::Nom),
          .fond = couleurQt(lCouleur),
          .nTaille =

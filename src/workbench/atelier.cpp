@@ -101,17 +101,51 @@ void Atelier::tournerOngletsPar(const QKeySequence &touches, int nPas) {
 }
 
 void Atelier::suivrePlan(PagePlan *plan) {
-    // A box would not lie on its label any more.
+    const auto suivre = [this] {
+        if (estEnSaisie())
+            m_editeur->move(placeBoite().topLeft());
+    };
+    // A question can't be asked before the window has its new size.
     for (auto signal : {&PagePlan::defilee, &PagePlan::echelleChangee, &PagePlan::vueBasculee})
-        connect(plan, signal, this, [this, plan] {
-            if (plan == planAffiche())
-                SortirModeGestionShift();
+        connect(plan, signal, this, [=, this] {
+            suivre();
+            if (plan != planAffiche())
+                return;
+            m_editeur->confirmerEnsuite();
+            Q_EMIT modesQuittes();
         });
+    connect(plan->image(), &ImagePlan::redimensionnee, this, [=, this] {
+        suivre();
+        if (estEnSaisie() && !m_boite.image->rect().contains(m_editeur->geometry()))
+            m_editeur->confirmerEnsuite();
+    });
     connect(plan, &PagePlan::echelleChangee, this, &Atelier::etatChange);
     connect(plan, &PagePlan::vueBasculee, this, [this] {
         indiquerVue();
         Q_EMIT etatChange();
     });
+}
+
+QRect Atelier::placeBoite() const {
+    return {m_boite.image->repere().pixel(m_boite.coin), m_boite.taille};
+}
+
+// The headings beside a plan scroll with it, so their boxes are placed like its own.
+void Atelier::amenerBoite() {
+    if (auto *fenetre = qobject_cast<QMdiSubWindow *>(parentWidget())) {
+        if (fenetre->isMinimized())
+            fenetre->showNormal();
+        fenetre->mdiArea()->setActiveSubWindow(fenetre);
+    }
+    PagePlan *plan = m_etapes;
+    if (m_hypotheses->isAncestorOf(m_boite.image))
+        plan = m_hypotheses;
+    m_tabAffichage->setCurrentWidget(plan);
+    const Repere repere = plan->image()->repere();
+    const QRect place = placeBoite();
+    const PointLogique coin = repere.logique(place.topLeft());
+    const PointLogique oppose = repere.logique(place.bottomRight());
+    plan->amenerEnVue({coin.x, coin.y, oppose.x, oppose.y});
 }
 
 void Atelier::montrer() {
@@ -188,15 +222,23 @@ void Atelier::editerSurPlace(const BoiteSaisie &boite,
 void Atelier::ouvrirBoite(const BoiteSaisie &boite, std::function<bool(const QString &)> valider) {
     if (!SortirModeGestionShift())
         return;
+    m_boite = boite;
+    amenerBoite();
+    const auto validerOuReprendre = [this, valider = std::move(valider)](const QString &strTexte) {
+        const bool bFermer = valider(strTexte);
+        if (!bFermer)
+            amenerBoite();
+        return bFermer;
+    };
     m_editeur->setObjectName(boite.strNom);
     m_editeur->setParent(boite.image);
     QFont police = m_editeur->font();
     police.setPixelSize(boite.nTaille);
     m_editeur->setFont(police);
     if (boite.fond)
-        m_editeur->ouvrirBoite(boite.place, *boite.fond, boite.strTexte, std::move(valider));
+        m_editeur->ouvrirBoite(placeBoite(), *boite.fond, boite.strTexte, validerOuReprendre);
     else
-        m_editeur->ouvrirTexte(boite.place, boite.strTexte, cadre().mesure(), std::move(valider));
+        m_editeur->ouvrirTexte(placeBoite(), boite.strTexte, cadre().mesure(), validerOuReprendre);
 }
 
 bool Atelier::estEnSaisie() const {

@@ -15,7 +15,8 @@ class QTabWidget;
 struct BoiteSaisie {
     QString strNom; // of the box, "ediModificationEtape"
     ImagePlan *image;
-    QRect place; // in pixels of the picture
+    PointLogique coin; // on the plan
+    QSize taille;      // in pixels
     QString strTexte;
     // The colour of a box with the text in its middle. None: a text that grows from its left edge.
     std::optional<QColor> fond{};
@@ -93,6 +94,9 @@ protected:
 private:
     void tournerOngletsPar(const QKeySequence &touches, int nPas);
     void suivrePlan(PagePlan *plan);
+    // The open box lies on its label, wherever that stands in the picture.
+    QRect placeBoite() const;
+    void amenerBoite();
     void montrer();
     void appliquerReglages();
 
@@ -104,5 +108,6 @@ private:
     PageEtapes *m_etapes;
     PageHypotheses *m_hypotheses;
     EditeurLibelle *m_editeur;
+    BoiteSaisie m_boite{}; // what it was opened for
     std::vector<std::shared_ptr<void>> m_equipements;
 };

@@ -20,6 +20,8 @@ private Q_SLOTS:
     void fermeturePendantSaisie();
     void fluxAbandonneAilleurs();
     void appuiPendantSaisie();
+    void saisieDeplacee_data();
+    void saisieDeplacee();
     void grille();
     void boutonsSuperposes();
 
@@ -159,6 +161,59 @@ void TestInteraction::appuiPendantSaisie() {
     QTest::keyClicks(boite, u"Fuite"_qs);
     etude->close();
     QCOMPARE(creees(), u"Sortie,Fuite"_qs);
+}
+
+void TestInteraction::saisieDeplacee_data() {
+    QTest::addColumn<QString>("strGeste");
+    for (const char *geste : {"size", "scroll", "tab", "other study", "minimised"})
+        QTest::newRow(geste) << QString::fromUtf8(geste);
+}
+
+// Whatever moves or hides the open box, the question comes after it. Answered "Annuler", the box is
+// there again, on its label and with the keys.
+void TestInteraction::saisieDeplacee() {
+    QFETCH(QString, strGeste);
+    QMdiArea zone;
+    zone.resize(700, 400);
+    zone.show();
+    const auto etude = ouvrir();
+    QMdiSubWindow *fenetre = zone.addSubWindow(etude.get());
+    auto *autre = zone.addSubWindow(new QLineEdit);
+    autre->show();
+    fenetre->showMaximized();
+    QVERIFY(QTest::qWaitForWindowActive(&zone));
+    PagePlan *plan = etude->planEtapes();
+    m_image = plan->image();
+    plan->placerTete(10000, 0);
+    const int nColonnes = etude->modele().geometrie.nNbColonnes;
+    QTest::mouseClick(m_image, Qt::LeftButton, Qt::ControlModifier,
+                      lieu(etude->modele(), nColonnes, 1));
+    auto *boite = etude->findChild<QPlainTextEdit *>(u"ediModificationEtape"_qs);
+    QVERIFY(boite->hasFocus());
+    QTest::keyClicks(boite, u"Entree"_qs); // the other step's label
+
+    const Reponses reponses({QMessageBox::Cancel});
+    if (strGeste == u"size")
+        zone.resize(1400, 400);
+    else if (strGeste == u"scroll")
+        plan->placerTete(0, 0);
+    else if (strGeste == u"tab")
+        etude->afficher(Onglet::Hypotheses);
+    else if (strGeste == u"other study")
+        zone.setActiveSubWindow(autre);
+    else
+        fenetre->showMinimized();
+    QCOMPARE(reponses.textes, QStringList());
+    QTRY_COMPARE(reponses.textes.size(), 1);
+    QTRY_COMPARE(zone.focusWidget(), boite);
+    QVERIFY(boite->isVisible());
+    QVERIFY(m_image->rect().contains(boite->geometry()));
+    QVERIFY(boite->geometry().contains(lieu(etude->modele(), nColonnes, 1)));
+    QTest::keyClicks(boite, u"Sortie"_qs);
+    QTest::keyClick(boite, Qt::Key_Return);
+    QVERIFY(!boite->isVisible());
+    QCOMPARE(lire(u"LIB_ELEMENT"_qs, u"ELEMENT Where ID_ELEMENT<>3"_qs), u"Sortie"_qs);
+    etude->setParent(nullptr);
 }
 
 void TestInteraction::grille() {

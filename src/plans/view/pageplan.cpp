@@ -167,7 +167,9 @@ void PagePlan::placerTete(int lX, int lY) {
 void PagePlan::amenerEnVue(const RectLogique &partie) {
     constexpr int nMarge = 4;
     const auto ecart = [](int debut, int fin, int debutVue, int finVue) {
-        return std::min(debut - nMarge - debutVue, std::max(0, fin + nMarge - finVue));
+        return debut >= debutVue && fin <= finVue
+                   ? 0
+                   : std::min(debut - nMarge - debutVue, std::max(0, fin + nMarge - finVue));
     };
     const RectLogique vue = cadreVue();
     placerTete(m_vue.lTeteX + ecart(partie.gauche, partie.droite, vue.gauche, vue.droite),
