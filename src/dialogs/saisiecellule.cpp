@@ -2,7 +2,6 @@
 
 #include <QCoreApplication>
 #include <QKeyEvent>
-#include <QWidget>
 
 bool SaisieCellule::eventFilter(QObject *objet, QEvent *evenement) {
     const int nTouche =
@@ -15,5 +14,25 @@ bool SaisieCellule::eventFilter(QObject *objet, QEvent *evenement) {
     Q_EMIT closeEditor(boite);
     QCoreApplication::sendEvent(table, evenement);
     evenement->accept();
+    return true;
+}
+
+TableSaisie::TableSaisie(int nRangees, int nColonnes, QWidget *parent)
+    : QTableWidget(nRangees, nColonnes, parent) {
+    setSelectionMode(SingleSelection);
+    setEditTriggers(DoubleClicked | SelectedClicked | EditKeyPressed | AnyKeyPressed);
+    setTabKeyNavigation(false);
+}
+
+bool TableSaisie::edit(const QModelIndex &index, EditTrigger declencheur, QEvent *evenement) {
+    // After a click Qt waits for a second one, and would drop what is typed in the meantime.
+    if (declencheur == AnyKeyPressed)
+        QTableWidget::edit(index, CurrentChanged, nullptr);
+    if (!QTableWidget::edit(index, declencheur, evenement))
+        return false;
+    // Qt hands the first letter on to the new box, but not one that a dead key has made.
+    if (evenement && evenement->type() == QEvent::InputMethod &&
+        static_cast<QInputMethodEvent *>(evenement)->preeditString().isEmpty())
+        QCoreApplication::sendEvent(indexWidget(index), evenement);
     return true;
 }

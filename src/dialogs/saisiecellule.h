@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QStyledItemDelegate>
+#include <QTableWidget>
 
 // Types in the cells of a dialog's table. Tab ends the cell and then does what it does everywhere
 // in the dialog; Qt would go round the cells for ever.
@@ -10,4 +11,15 @@ public:
 
 protected:
     bool eventFilter(QObject *objet, QEvent *evenement) override;
+};
+
+// A dialog's table whose cells are typed in: a click on the current one opens it, and so does any
+// letter.
+class TableSaisie : public QTableWidget {
+    Q_OBJECT
+public:
+    explicit TableSaisie(int nRangees, int nColonnes, QWidget *parent = nullptr);
+
+protected:
+    bool edit(const QModelIndex &index, EditTrigger declencheur, QEvent *evenement) override;
 };

@@ -1,5 +1,6 @@
 #include "lists/grillefichiers.h"
 
+#include "dialogs/champtexte.h"
 #include "dialogs/saisiecellule.h"
 #include "foundation/controles.h"
 #include "foundation/icones.h"
@@ -11,7 +12,6 @@
 #include <QKeyEvent>
 #include <QLineEdit>
 #include <QPointer>
-#include <QTableWidget>
 #include <QToolBar>
 #include <QVBoxLayout>
 
@@ -25,7 +25,7 @@ public:
                           const QModelIndex &) const override {
         m_boite = new QLineEdit(parent);
         m_boite->setFrame(false);
-        m_boite->setMaxLength(1000);
+        limiterLigne(*m_boite, 1000);
         connect(m_boite, &QLineEdit::textEdited, this, &SaisieChemin::tape);
         return m_boite;
     }
@@ -74,12 +74,9 @@ private:
 GrilleFichiers::GrilleFichiers(const QString &strPathBase, QWidget *parent)
     : QWidget(parent)
     , m_strPathBase(strPathBase)
-    , m_table(creerControle<QTableWidget>(u"griFichiers"_qs, 0, 1))
+    , m_table(creerControle<TableSaisie>(u"griFichiers"_qs, 0, 1))
     , m_saisie(new SaisieChemin(this)) {
     m_table->setItemDelegate(m_saisie);
-    m_table->setSelectionMode(QAbstractItemView::SingleSelection);
-    m_table->setEditTriggers(m_table->editTriggers() | QAbstractItemView::SelectedClicked);
-    m_table->setTabKeyNavigation(false);
     m_table->setWordWrap(false);
     m_table->setMinimumWidth(65 * fontMetrics().averageCharWidth());
     m_table->setTextElideMode(Qt::ElideMiddle);

@@ -4,8 +4,8 @@
 
 #include <QWidget>
 
-class QTableWidget;
 class SaisieChemin;
+class TableSaisie;
 
 // The files of a witness or an exhibit while they are edited: one path a row, and a spare row to
 // type the next one in.
@@ -37,7 +37,7 @@ private:
 
     const QString m_strPathBase;
     QList<CheminFichier> m_fichiers;
-    QTableWidget *m_table;
+    TableSaisie *m_table;
     SaisieChemin *m_saisie;
     QAction *m_detruire = nullptr;
     QAction *m_consulter = nullptr;

@@ -1,6 +1,6 @@
 #include "templates/grilleitems.h"
 
-#include "dialogs/saisiecellule.h"
+#include "dialogs/champtexte.h"
 #include "foundation/litteraux.h"
 
 #include <QHeaderView>
@@ -17,7 +17,7 @@ public:
                           const QModelIndex &) const override {
         auto *boite = new QLineEdit(parent);
         boite->setFrame(false);
-        boite->setMaxLength(nLongueurLibelle);
+        limiterLigne(*boite);
         connect(boite, &QLineEdit::textEdited, m_grille, &GrilleItems::saisieCommencee);
         return boite;
     }
@@ -34,7 +34,7 @@ private:
 } // namespace
 
 GrilleItems::GrilleItems(const Vocabulaire &generique, QWidget *parent)
-    : QTableWidget(Vocabulaire::nNbChaines, 2, parent) {
+    : TableSaisie(Vocabulaire::nNbChaines, 2, parent) {
     setHorizontalHeaderLabels({u"Item"_qs, u"Item instancié"_qs});
     for (int l = 0; l < rowCount(); ++l) {
         auto *titre = new QTableWidgetItem(generique[l + 1] + u" : "_qs);
@@ -50,9 +50,6 @@ GrilleItems::GrilleItems(const Vocabulaire &generique, QWidget *parent)
         entete->setHighlightSections(false);
     }
     setCornerButtonEnabled(false);
-    setSelectionMode(SingleSelection);
-    setEditTriggers(DoubleClicked | SelectedClicked | EditKeyPressed | AnyKeyPressed);
-    setTabKeyNavigation(false);
     setItemDelegate(new SaisieTraduction(this));
     setCurrentCell(0, Traduction);
 
@@ -90,6 +87,6 @@ void GrilleItems::keyPressEvent(QKeyEvent *evenement) {
     } else if (evenement->matches(QKeySequence::Delete) && state() != EditingState) {
         item(currentRow(), Traduction)->setText({});
     } else {
-        QTableWidget::keyPressEvent(evenement);
+        TableSaisie::keyPressEvent(evenement);
     }
 }

@@ -1,12 +1,11 @@
 #pragma once
 
+#include "dialogs/saisiecellule.h"
 #include "study/vocabulaire.h"
-
-#include <QTableWidget>
 
 // The items of the vocabulary, one on each row: its generic text, and beside it the translation,
 // which is typed there. Enter goes on to the next row.
-class GrilleItems : public QTableWidget {
+class GrilleItems : public TableSaisie {
     Q_OBJECT
 public:
     enum Colonne { Generique, Traduction };

@@ -67,8 +67,7 @@ private Q_SLOTS:
 
     void tabSortDUneCellule() {
         Exemple dialogue;
-        auto *table = new QTableWidget(2, 1);
-        table->setTabKeyNavigation(false);
+        auto *table = new TableSaisie(2, 1);
         table->setItemDelegate(new SaisieCellule(table));
         dialogue.findChild<QWidget *>(u"un"_qs)->layout()->addWidget(table);
         dialogue.show();
@@ -82,6 +81,28 @@ private Q_SLOTS:
         };
         QCOMPARE(quitter(0, {}), u"aa btnOk"_qs);
         QCOMPARE(quitter(1, Qt::ControlModifier), u"aa autre"_qs);
+    }
+
+    // Right after a click on the current cell, and with a dead key.
+    void uneCellulePrendLaPremiereLettre() {
+        TableSaisie table(2, 1);
+        table.setCurrentCell(0, 0);
+        table.show();
+        QVERIFY(QTest::qWaitForWindowActive(&table));
+        const auto saisi = [&] { return table.focusWidget()->property("text").toString(); };
+        QTest::mouseClick(table.viewport(), Qt::LeftButton, {},
+                          table.visualRect(table.currentIndex()).center());
+        QTest::keyClick(&table, Qt::Key_D);
+        QTest::keyClicks(table.focusWidget(), u"ocs"_qs);
+        QCOMPARE(saisi(), u"docs"_qs);
+
+        table.setCurrentCell(1, 0);
+        table.setFocus();
+        QInputMethodEvent lettre;
+        lettre.setCommitString(u"ê"_qs);
+        QCoreApplication::sendEvent(&table, &lettre);
+        QTest::keyClicks(table.focusWidget(), u"tre"_qs);
+        QCOMPARE(saisi(), u"être"_qs);
     }
 
     void unDialogueTientDansLEcran() {
