@@ -172,6 +172,16 @@ QStringList lireValeursFiches(Connexion &connexion, TypeFiche type, QString Fich
     return valeurs;
 }
 
+int compterAccords(TypeFiche type, const Fiche &a, const Fiche &b) {
+    const auto accord = [&](const Table::Colonne &colonne) {
+        const QString strTexte = texteStocke(a.*colonne.membre);
+        return colonne.membre != &Fiche::strLibelle && !strTexte.isEmpty() &&
+               strTexte == texteStocke(b.*colonne.membre);
+    };
+    return int(std::ranges::count_if(tableDe(type).colonnes, accord)) +
+           (!a.fichiers.isEmpty() && a.fichiers == b.fichiers);
+}
+
 bool estFicheUtilisee(Connexion &connexion, TypeFiche type, int lId) {
     const Table &table = tableDe(type);
     return std::ranges::any_of(table.usages, [&](const QString &strUsage) {

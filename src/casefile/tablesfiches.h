@@ -21,6 +21,8 @@ Fiche lireFiche(Connexion &connexion, TypeFiche type, const tObjetAffaire &objet
 int rechercherFicheLibelle(Connexion &connexion, TypeFiche type, const QString &strLibelle);
 // What the records have in one of their fields, each text once, in order.
 QStringList lireValeursFiches(Connexion &connexion, TypeFiche type, QString Fiche::*membre);
+// In how many fields that both have, their labels apart, two records of a kind say the same.
+int compterAccords(TypeFiche type, const Fiche &a, const Fiche &b);
 // Whether any study cites it as a proof, or has it on a lane.
 bool estFicheUtilisee(Connexion &connexion, TypeFiche type, int lId);
 

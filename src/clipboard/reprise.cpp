@@ -14,32 +14,53 @@ QString cle(const Fiche &fiche) {
     return texteStocke(fiche.strLibelle).toCaseFolded();
 }
 
-// The stored records that have the identifier and the label of one of these, by that identifier.
+// The stored records that are just as these, by identifier. Nothing can suit them better.
 QHash<int, Fiche> trouverIdentiques(Connexion &connexion, TypeFiche type,
                                     const QList<Fiche> &fiches) {
-    QHash<int, QString> cles;
+    QHash<int, Fiche> cherchees;
     for (const Fiche &fiche : fiches)
-        cles.insert(fiche.lId, cle(fiche));
+        cherchees.insert(fiche.lId, fiche);
     QHash<int, Fiche> trouvees;
-    for (const Fiche &connue : lireFiches(connexion, type, cles.keys())) {
-        if (cles.value(connue.lId) == cle(connue))
+    for (const Fiche &connue : lireFiches(connexion, type, cherchees.keys())) {
+        if (cherchees.value(connue.lId) == connue)
             trouvees.insert(connue.lId, connue);
     }
     return trouvees;
 }
 
-// Each of the others takes the first namesake that none has taken.
+struct Paire {
+    const Fiche *fiche;
+    const Fiche *connue;
+    int nAccords;
+
+    // In another case an identifier means nothing: it only parts those that agree as well.
+    auto valeur() const { return std::pair(nAccords, fiche->lId == connue->lId); }
+};
+
+// Pairs the others with namesakes that none has taken, the best pairs first.
 void trouverHomonymes(Connexion &connexion, TypeFiche type, const QList<Fiche> &fiches,
                       QHash<int, Fiche> &trouvees) {
-    QHash<QString, QList<Fiche>> libres;
-    for (const Fiche &connue : lireFiches(connexion, type)) {
+    const QList<Fiche> connues = lireFiches(connexion, type);
+    QHash<QString, QList<const Fiche *>> libres;
+    for (const Fiche &connue : connues) {
         if (!trouvees.contains(connue.lId))
-            libres[cle(connue)].append(connue);
+            libres[cle(connue)].append(&connue);
     }
+    std::vector<Paire> paires;
     for (const Fiche &fiche : fiches) {
-        QList<Fiche> &homonymes = libres[cle(fiche)];
-        if (!trouvees.contains(fiche.lId) && !homonymes.isEmpty())
-            trouvees.insert(fiche.lId, homonymes.takeFirst());
+        if (trouvees.contains(fiche.lId))
+            continue;
+        for (const Fiche *connue : libres.value(cle(fiche)))
+            paires.push_back({&fiche, connue, compterAccords(type, fiche, *connue)});
+    }
+    std::ranges::stable_sort(paires, std::greater(), &Paire::valeur);
+
+    QSet<int> prises;
+    for (const auto &[fiche, connue, nAccords] : paires) {
+        if (!trouvees.contains(fiche->lId) && !prises.contains(connue->lId)) {
+            trouvees.insert(fiche->lId, *connue);
+            prises.insert(connue->lId);
+        }
     }
 }
 

@@ -100,6 +100,7 @@ private Q_SLOTS:
     void branchesCollees();
     void collageEnPanne();
     void collageRefuse();
+    void homonymes_data();
     void homonymes();
     void consolidation();
     void association();
@@ -128,8 +129,9 @@ private:
     void remplir(unsigned nGraine, int nNbEtapes) {
         EtudeHasard(*m_connexion, nGraine).remplir(relire(m_connexion, 1), nNbEtapes);
     }
-    int dupliquer(Connexion &cible) {
-        return dupliquerEtude(*m_connexion, cible, {{1, {}, alice}, u"Copie"_qs}, m_cadre->mesure(),
+    int dupliquer(Connexion &cible) { return dupliquer(*m_connexion, 1, cible, u"Copie"_qs); }
+    int dupliquer(Connexion &source, int lIdEtude, Connexion &cible, const QString &strLibelle) {
+        return dupliquerEtude(source, cible, {{lIdEtude, {}, alice}, strLibelle}, m_cadre->mesure(),
                               [](int) {});
     }
     // Two steps. The first cites Zoé, and a key that Yves produced; the second cites nothing.
@@ -167,11 +169,17 @@ void TestPressePapiers::etudesDupliquees() {
         const ModeleEtude original = relire(m_connexion, 1);
         const ListesAffaire listes = lireListesAffaire(*m_connexion);
         const int nNbTemoignages = compter(*m_connexion, "TEMOIGNAGE");
-        for (const auto &cible : {m_autre, m_connexion}) {
-            const int lIdCopie = dupliquer(*cible);
+        // In its own case, into another, and from there back.
+        const std::tuple<std::shared_ptr<Connexion>, std::shared_ptr<Connexion>, QString>
+            voyages[] = {{m_connexion, m_connexion, u"Copie"_qs},
+                         {m_connexion, m_autre, u"Copie"_qs},
+                         {m_autre, m_connexion, u"Retour"_qs}};
+        int lIdCopie = 0;
+        for (const auto &[source, cible, strLibelle] : voyages) {
+            lIdCopie = dupliquer(*source, source == m_autre ? lIdCopie : 1, *cible, strLibelle);
             QCOMPARE(lireDetenteur(*cible, lIdCopie, {}).strNumero, alice.strNumero);
             const ModeleEtude copie = relire(cible, lIdCopie);
-            QCOMPARE(copie.strLibelleEtude, u"Copie"_qs);
+            QCOMPARE(copie.strLibelleEtude, strLibelle);
             QVERIFY(anonyme(copie) == anonyme(original));
             const auto comparerPreuves = [&](const auto &anciens, const auto &nouveaux) {
                 for (const auto [place, ancien] : anciens)
@@ -187,7 +195,7 @@ void TestPressePapiers::etudesDupliquees() {
         }
         QVERIFY(relire(m_connexion, 1) == original);
         QVERIFY(lireListesAffaire(*m_connexion) == listes);
-        QCOMPARE(compter(*m_connexion, "TEMOIGNAGE"), 2 * nNbTemoignages);
+        QCOMPARE(compter(*m_connexion, "TEMOIGNAGE"), 3 * nNbTemoignages);
     }
 }
 
@@ -321,16 +329,51 @@ void TestPressePapiers::collageRefuse() {
     QVERIFY(contenuBase(*m_autre) == avant);
 }
 
+void TestPressePapiers::homonymes_data() {
+    QTest::addColumn<TypeFiche>("type");
+    QTest::addColumn<QList<Fiche>>("connues"); // under 101, 102...
+    QTest::addColumn<QList<Fiche>>("fiches");
+    QTest::addColumn<QList<int>>("attendues"); // 0: created
+    const auto cas = [](const char *nom, TypeFiche type, const QList<Fiche> &connues,
+                        const QList<Fiche> &fiches, const QList<int> &attendues) {
+        QTest::newRow(nom) << type << connues << fiches << attendues;
+    };
+    const auto temoin = [](int lId, const QString &strAdresse, const QString &strTelephone = {}) {
+        return Fiche{.lId = lId,
+                     .strLibelle = u"Martin"_qs,
+                     .strAdresse = strAdresse,
+                     .strTelephone1 = strTelephone};
+    };
+    // The first would take 101 but for the second; 103 is somebody else here.
+    cas("nothing else is known", TypeFiche::Temoin,
+        {{0, u"Éloi"_qs}, {0, u"ÉLOI"_qs}, {0, u"A"_qs}},
+        {{3, u"éloi"_qs}, {101, u"éloi"_qs}, {103, u"Éloi "_qs}}, {102, 101, 0});
+    cas("identifiers of another file", TypeFiche::Temoin,
+        {temoin(0, u"Lyon"_qs), temoin(0, u"Brest"_qs)},
+        {temoin(101, u"Brest"_qs), temoin(102, u"Lyon"_qs)}, {102, 101});
+    cas("the best pair first", TypeFiche::Temoin,
+        {temoin(0, u"Lyon"_qs, u"01"_qs), temoin(0, u"Brest"_qs)},
+        {temoin(101, u"Lyon"_qs), temoin(104, u"Lyon "_qs, u"01"_qs)}, {102, 101});
+    cas("exhibits, by their files", TypeFiche::Piece,
+        {{0, u"Clé"_qs}, {.strLibelle = u"Clé"_qs, .fichiers = {CheminFichier(u"a"_qs)}}},
+        {{.lId = 101, .strLibelle = u"Clé"_qs, .fichiers = {CheminFichier(u"a"_qs)}}}, {102});
+    cas("actors", TypeFiche::Acteur, {{0, u"Guet"_qs, u"nuit"_qs}, {0, u"Guet"_qs, u"jour"_qs}},
+        {{101, u"Guet"_qs, u"jour"_qs}}, {102});
+}
+
 void TestPressePapiers::homonymes() {
-    m_connexion->executer(u"Insert Into TEMOIN (ID_TEMOIN,LIB_TEMOIN) Values "
-                          "(10,'Éloi'),(11,'ÉLOI'),(12,'Anne')"_qs);
-    // The first would take 10 but for the second; 12 is somebody else here.
-    const QList<Fiche> fiches{{3, u"éloi"_qs}, {10, u"éloi"_qs}, {12, u"Éloi "_qs}};
-    const Reprise reprise = reprendreFiches(*m_connexion, TypeFiche::Temoin, fiches);
-    QCOMPARE(reprise.creees.size(), 1);
-    const QHash<int, int> attendus{{3, 11}, {10, 10}, {12, reprise.creees.first().lId}};
-    QCOMPARE(reprise.identifiants, attendus);
-    QCOMPARE(reprendreFiches(*m_connexion, TypeFiche::Temoin, fiches).identifiants, attendus);
+    QFETCH(TypeFiche, type);
+    QFETCH(QList<Fiche>, connues);
+    QFETCH(QList<Fiche>, fiches);
+    QFETCH(QList<int>, attendues);
+    for (const Fiche &connue : connues)
+        insererFiche(*m_connexion, type, connue);
+    const Reprise reprise = reprendreFiches(*m_connexion, type, fiches);
+    for (qsizetype i = 0; i < fiches.size(); ++i)
+        QCOMPARE(reprise.identifiants.value(fiches[i].lId),
+                 attendues[i] ? attendues[i] : reprise.creees.value(0).lId);
+    QCOMPARE(reprise.creees.size(), attendues.count(0));
+    QCOMPARE(reprendreFiches(*m_connexion, type, fiches).identifiants, reprise.identifiants);
 }
 
 void TestPressePapiers::consolidation() {
