@@ -56,7 +56,7 @@ Edition CollerEtape(const ModeleEtude &modele, Case place, const FormatInterne &
         if (copie.bPresence)
             ajouterBranches(m, ajouterNoeudEtape(m, nIndEtape), copie.tete.fils);
     };
-    edition.ecrire = [=](Connexion &connexion, ModeleEtude &m) {
+    edition.ecrire = [=, &reprise](Connexion &connexion, ModeleEtude &m) {
         const tEtape &etape = m.tabEtapes[GEE_RechercherEtapeCase(m, place)];
         ajouterPreuves(connexion, etape.lId, reprise.traduire(copie.tete.preuves));
         if (copie.bPresence)
@@ -68,7 +68,7 @@ Edition CollerEtape(const ModeleEtude &modele, Case place, const FormatInterne &
 
 Edition CollerElement(int nIndPere, const FormatInterne &copie, const RepriseCitations &reprise) {
     return Edition::de([=](ModeleEtude &m) { ajouterBranches(m, nIndPere, {copie.tete}); },
-                       [=](Connexion &connexion, ModeleEtude &m) {
+                       [=, &reprise](Connexion &connexion, ModeleEtude &m) {
                            ajouterPreuves(connexion,
                                           preuvesBranches(m, nIndPere, {copie.tete}, reprise));
                        });
@@ -83,7 +83,7 @@ Edition associerFiches(Sujet sujet, const FormatInterne &copie, const RepriseCit
     if (copiees.estVide())
         return {};
 
-    return Edition::ecriture([=](Connexion &connexion, ModeleEtude &m) {
+    return Edition::ecriture([=, &reprise](Connexion &connexion, ModeleEtude &m) {
         const int lIdElement = contenu(m, sujet).lId;
         const Preuves citees = lirePreuves(connexion, lIdElement);
         Preuves nouvelles = reprise.traduire(copiees);

@@ -5,8 +5,8 @@
 #include "study/grille.h"
 #include "study/sujet.h"
 
-// What was copied, as one edit of a study. Its witnesses and exhibits are in the case by then,
-// where `reprise` says.
+// What was copied, as one edit of a study. Its witnesses and exhibits are in the case by the time
+// the edit writes, where `reprise` then says; that one has to outlive the edit.
 
 // A step into a free cell. When it stood in the tree it comes last there, with its branch.
 Edition CollerEtape(const ModeleEtude &modele, Case place, const FormatInterne &copie,

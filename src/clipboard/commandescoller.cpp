@@ -17,24 +17,6 @@ bool peutColler(const Atelier &atelier, FormatCopie format) {
     return atelier.etude().bAdministration() && formes && formes->hasFormat(typeMime(format));
 }
 
-// Brings the witnesses and exhibits into the case, in a transaction of their own: they stay
-// whatever follows. Nothing when that failed, which the user knows.
-std::optional<RepriseCitations> accueillir(AffaireOuverte &affaire, const FichesCitees &fiches,
-                                           bool bConsolidation) {
-    RepriseCitations reprise;
-    if (fiches == FichesCitees())
-        return reprise;
-    const auto ecrire = [&](Connexion &base) {
-        reprise = {reprendreFiches(base, TypeFiche::Temoin, fiches.temoins, bConsolidation),
-                   reprendreFiches(base, TypeFiche::Piece, fiches.pieces, bConsolidation)};
-    };
-    if (!affaire.executer(ecrire))
-        return {};
-    affaire.annoncer(TypeFiche::Temoin, reprise.temoins.creees);
-    affaire.annoncer(TypeFiche::Piece, reprise.pieces.creees);
-    return reprise;
-}
-
 FormatInterne lirePressePapiers(FormatCopie format) {
     const Sablier sablier;
     const QMimeData *formes = QGuiApplication::clipboard()->mimeData();
@@ -47,19 +29,28 @@ void coller(Atelier &atelier, FormatCopie format, const Collage &collage,
     if (!peutColler(atelier, format))
         return;
     const FormatInterne copie = lirePressePapiers(format);
-    if (const auto reprise = accueillir(atelier.etude().affaire(), copie.fiches, bConsolidation))
-        atelier.etude().executer(collage(copie, *reprise));
+    RepriseCitations reprise;
+    Edition edition = collage(copie, reprise);
+    // In the same transaction: a paste that fails leaves nothing in the case.
+    if (const Ecriture ecrirePreuves = edition.ecrire)
+        edition.ecrire = [&, ecrirePreuves](Connexion &base, ModeleEtude &modele) {
+            reprise = {
+                reprendreFiches(base, TypeFiche::Temoin, copie.fiches.temoins, bConsolidation),
+                reprendreFiches(base, TypeFiche::Piece, copie.fiches.pieces, bConsolidation)};
+            ecrirePreuves(base, modele);
+        };
+    if (!atelier.etude().executer(edition))
+        return;
+    AffaireOuverte &affaire = atelier.etude().affaire();
+    affaire.annoncer(TypeFiche::Temoin, reprise.temoins.creees);
+    affaire.annoncer(TypeFiche::Piece, reprise.pieces.creees);
 }
 
 Commandes::Traitement collageEtape(Atelier &atelier, bool bConsolidation) {
     const auto faire = [&atelier, bConsolidation](const Cible &cible) {
-        const ModeleEtude &modele = atelier.modele();
-        // Before any witness is brought in.
-        if (const Edition essai = CreerEtape(modele, cible.place); !essai.aUnEffet())
-            atelier.etude().executer(essai);
-        else
-            coller(atelier, FormatCopie::Etape,
-                   std::bind_front(CollerEtape, std::cref(modele), cible.place), bConsolidation);
+        coller(atelier, FormatCopie::Etape,
+               std::bind_front(CollerEtape, std::cref(atelier.modele()), cible.place),
+               bConsolidation);
     };
     return {faire, [&atelier](const Cible &) { return peutColler(atelier, FormatCopie::Etape); }};
 }

@@ -275,29 +275,21 @@ void TestPressePapiers::branchesCollees() {
     QCOMPARE(reponses.textes, QStringList());
 }
 
-// The witnesses come whole or not at all, and then stay; so does the branch.
+// The branch comes with its witnesses, or nothing does.
 void TestPressePapiers::collageEnPanne() {
     remplir(1, 1);
     const auto source = ouvrir(), autre = ouvrirAutre();
     source->commandes().lancer(Commande::CopierSujetSansCouleurs, etape(*source, 1));
-    preparerPannes(*m_autre);
-    Reponses reponses;
-    const auto coller = [&] {
+    const Reponses reponses;
+    const AffaireOuverte &affaire = autre->etude().affaire();
+    const int nPannes = echouerAChaqueEcriture(*m_autre, [&] {
         autre->commandes().lancer(Commande::CollerEtape, {.place = {1, 1}});
-        return !autre->modele().tabEtapes.estVide();
-    };
-    const auto vide = contenuBase(*m_autre);
-    int nPannes = 0;
-    while (contenuBase(*m_autre) == vide) {
-        QVERIFY(autre->etude().affaire().temoins.objets().isEmpty());
-        armerPanne(*m_autre, ++nPannes);
-        QVERIFY(!coller());
-    }
-    QVERIFY(nPannes > 2);
-    QVERIFY(autre->etude().affaire().temoins.objets() == lireListesAffaire(*m_autre).temoins);
-    const int nPannesBranche = echouerAChaqueEcriture(*m_autre, coller);
-    QVERIFY(nPannesBranche > 10);
-    QCOMPARE(reponses.textes.size(), nPannes + nPannesBranche);
+        return !autre->modele().tabEtapes.estVide() || !affaire.temoins.objets().isEmpty();
+    });
+    QVERIFY(nPannes > 12);
+    QCOMPARE(reponses.textes.size(), nPannes);
+    QVERIFY(!affaire.temoins.objets().isEmpty());
+    QVERIFY(affaire.temoins.objets() == lireListesAffaire(*m_autre).temoins);
     QCOMPARE(decrireSujet(*m_autre, autre->modele(), etape(*autre, 1).sujet, Detail::Fiche),
              decrireSujet(*m_connexion, source->modele(), etape(*source, 1).sujet, Detail::Fiche));
 }
@@ -388,6 +380,13 @@ void TestPressePapiers::consolidation() {
     QCOMPARE(temoins(), u"connu1,connu1"_qs);
     etude->commandes().lancer(Commande::CollerEtapeConsolidee, {.place = {1, 3}});
     QCOMPARE(temoins(), u"copié1,-1"_qs);
+
+    m_connexion->executer(u"Update TEMOIN Set COM_TEMOIN='revu'"_qs);
+    m_connexion->executer(u"Update ETUDE Set ID_CONNECTE_ETUDE='2222222222'"_qs);
+    const Reponses reponses;
+    etude->commandes().lancer(Commande::CollerEtapeConsolidee, {.place = {1, 4}});
+    QVERIFY(reponses.textes.value(0).endsWith(u"Votre modification n'a pas été enregistrée."));
+    QCOMPARE(temoins(), u"revu1,revu1"_qs);
 }
 
 void TestPressePapiers::association() {
