@@ -124,9 +124,13 @@ void detruireFichiers(Connexion &connexion, const Table &table, int lId) {
 
 } // namespace
 
-ErreurFicheAbsente::ErreurFicheAbsente(const QString &strLibelle)
-    : ErreurLigneAbsente(u"<%1> n'existe plus dans la base de données : un autre utilisateur a dû "
-                         "détruire cette fiche."_qs.arg(strLibelle),
+ErreurFicheAbsente::ErreurFicheAbsente(const QStringList &libelles)
+    : ErreurLigneAbsente((libelles.size() == 1
+                              ? u"<%1> n'existe plus dans la base de données : un autre "
+                                "utilisateur a dû détruire cette fiche."_qs
+                              : u"<%1> n'existent plus dans la base de données : un autre "
+                                "utilisateur a dû détruire ces fiches."_qs)
+                             .arg(libelles.join(u">, <")),
                          u"lireFiche"_qs) {}
 
 QList<Fiche> lireFiches(Connexion &connexion, TypeFiche type) {

@@ -5,10 +5,12 @@
 
 // The one reader and the one writer of witnesses, exhibits and actors, with their attached files.
 
-// Somebody else has destroyed it.
+// Somebody else has destroyed it, or all of these.
 class ErreurFicheAbsente : public ErreurLigneAbsente {
 public:
-    explicit ErreurFicheAbsente(const QString &strLibelle);
+    explicit ErreurFicheAbsente(const QString &strLibelle)
+        : ErreurFicheAbsente(QStringList{strLibelle}) {}
+    explicit ErreurFicheAbsente(const QStringList &libelles);
 };
 
 // All of a kind, in two queries; in the order of their labels, namesakes by identifier.

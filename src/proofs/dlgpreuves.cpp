@@ -183,17 +183,31 @@ void dlgPreuves::reject() {
     Dialogue::reject();
 }
 
+// What somebody else has destroyed meanwhile leaves the grid, and the user looks at the rest before
+// it is stored.
 bool dlgPreuves::enregistrer() {
-    const Edition edition = Edition::ecriture([this](Connexion &connexion, ModeleEtude &modele) {
+    Preuves restantes = m_preuves;
+    const Edition edition = Edition::ecriture([&](Connexion &connexion, ModeleEtude &modele) {
         try {
             remplacerPreuves(connexion, contenu(modele, m_sujet).lId, m_preuves);
-        } catch (const ErreurFicheAbsente &erreur) {
-            throw ErreurLigneAbsente(erreur.texte() + u" Détachez-la pour enregistrer le reste."_qs,
+        } catch (const ErreurFicheAbsente &) {
+            const QStringList absentes = retirerAbsentes(restantes, [&](TypeFiche type, int lId) {
+                return !lireFiches(connexion, type, {lId}).isEmpty();
+            });
+            throw ErreurLigneAbsente(ErreurFicheAbsente(absentes).texte() +
+                                         u"\n\nLe reste des preuves est encore là : pour "
+                                         "l'enregistrer, choisissez de nouveau OK."_qs,
                                      u"btnOk_Click"_qs);
         }
         DetruireTemoignagesCaracteristiquesNonUtilises(connexion);
         definirContenu(modele, m_sujet,
                        [this](tContenu &c) { c.bPresencePreuves = !m_preuves.estVide(); });
     });
-    return m_atelier.etude().executer(edition);
+    if (m_atelier.etude().executer(edition))
+        return true;
+    if (m_preuves != restantes) {
+        m_preuves = restantes;
+        montrer({Temoins, 0});
+    }
+    return false;
 }

@@ -143,4 +143,27 @@ Cellule DetacherPieceTemoin(Preuves &preuves, Cellule cellule) {
     return celluleDe(preuves, {.nColonne = Pieces, .nPiece = nPiece});
 }
 
+QStringList retirerAbsentes(Preuves &preuves,
+                            const std::function<bool(TypeFiche, int lId)> &existe) {
+    QStringList libelles;
+    const auto estAbsente = [&](TypeFiche type, const Citation &fiche) {
+        const bool bAbsente = !existe(type, fiche.lId);
+        if (bAbsente)
+            libelles.append(fiche.strLibelle);
+        return bAbsente;
+    };
+    preuves.temoins.removeIf([&](const TemoinCite &temoin) {
+        const bool bAbsent = estAbsente(TypeFiche::Temoin, temoin);
+        for (const Citation &piece : bAbsent ? temoin.pieces : QList<Citation>())
+            joindre(preuves.pieces, piece);
+        return bAbsent;
+    });
+    for (const Place &liste : listesPieces(preuves))
+        piecesDe(preuves, liste).removeIf([&](const Citation &piece) {
+            return estAbsente(TypeFiche::Piece, piece);
+        });
+    libelles.removeDuplicates();
+    return libelles;
+}
+
 } // namespace preuves

@@ -2,7 +2,11 @@
 
 #include "proofs/disposition.h"
 
+#include "casefile/fiche.h"
+
 #include <QSet>
+
+#include <functional>
 
 // The edits of the proofs editor. Each acts at a cell that offers it (see estOfferte), and returns
 // the cell that is active afterwards. A block that is new or renamed goes before the first one
@@ -28,5 +32,10 @@ Cellule deplacerComplement(Preuves &preuves, Cellule cellule, int nSens);
 Cellule enlever(Preuves &preuves, Cellule cellule);
 // Takes an exhibit from its witness and keeps it as a free one.
 Cellule DetacherPieceTemoin(Preuves &preuves, Cellule cellule);
+
+// Takes out the witnesses and exhibits that aren't in the case any more, and returns their labels.
+// What such a witness produced stays, as free exhibits.
+QStringList retirerAbsentes(Preuves &preuves,
+                            const std::function<bool(TypeFiche, int lId)> &existe);
 
 } // namespace preuves

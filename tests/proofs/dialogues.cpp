@@ -252,28 +252,28 @@ void TestDialoguesPreuves::ecrituresEnEchec() {
     QCOMPARE(stockees(nNoeud), u"Ana#11(vu,lu){Sac#22(noir)}"_qs);
 }
 
-// While the editor is open he purges what was just typed, and destroys a witness.
+// While the editor is open he purges what was just typed, and destroys a witness and an exhibit.
 void TestDialoguesPreuves::collegue() {
-    stocker(nNoeud, u"Ana#11{Sac#22(noir)} Luc#12"_qs);
+    stocker(nNoeud, u"Ana#11(ouï){Bidon#21}{Sac#22(noir)} Luc#12"_qs);
     const auto d = editer();
     nommer(u"dlgComplement"_qs, u"vu"_qs);
-    doubleCliquer(d.get(), {Temoignages, 1});
+    doubleCliquer(d.get(), {Temoignages, 2});
     nommer(u"dlgComplement"_qs, u"lu"_qs);
     outil(d.get(), u"Creer"_qs);
     detruireFiche(*m_connexion, TypeFiche::Temoin, {11, {}});
+    detruireFiche(*m_connexion, TypeFiche::Piece, {21, {}});
     DetruireTemoignagesCaracteristiquesNonUtilises(*m_connexion);
 
-    Reponses reponses;
+    const Reponses reponses;
     nommer(u"dlgComplement"_qs, u"relu"_qs);
     outil(d.get(), u"Modifier"_qs);
     confirmer(d.get());
     QVERIFY(d->isVisible());
     QCOMPARE(reponses.textes.size(), 1);
-    QVERIFY(reponses.textes.first().startsWith(u"<Ana>"_qs));
-
-    choisir(d.get(), {Pieces, 0}, u"mnuPiece_8"_qs);
-    choisir(d.get(), {Temoins, 0}, u"mnuTemoin_9"_qs);
+    QVERIFY(reponses.textes.first().startsWith(u"<Ana>, <Bidon> n'existent plus"));
+    QCOMPARE(texte(d.get()), u"vu|Luc|||| relu||||| ||||Sac|noir |||||"_qs);
     confirmer(d.get());
+    QVERIFY(!d->isVisible());
     QCOMPARE(stockees(nNoeud), u"Luc#12(vu,relu) {Sac#22(noir)}"_qs);
 }
 

@@ -88,6 +88,7 @@ private Q_SLOTS:
     void retouches_data();
     void retouches();
     void exclusions();
+    void absentes();
     void suitesAuHasard();
 };
 
@@ -233,6 +234,19 @@ void TestRetouches::exclusions() {
     QCOMPARE(dejaCites(preuves, cellule(u"B8"_qs)), QSet<int>());
     QCOMPARE(dejaCites(preuves, cellule(u"E2"_qs)), QSet({5, 6}));
     QCOMPARE(dejaCites(preuves, cellule(u"E9"_qs)), QSet({5}));
+}
+
+void TestRetouches::absentes() {
+    const std::tuple<QSet<int>, QString, QString> cas[] = {
+        {{1}, u"Ana"_qs, u"Luc#2(su,cru,tu){Clé#5} {Clé#5(neuve,nue,rouge,tordue)}{Sac#6}"_qs},
+        {{2, 5}, u"Luc,Clé"_qs, u"Ana#1(vu,lu){Sac#6}"_qs},
+        {{}, {}, strExemple}};
+    for (const auto &[detruites, strLibelles, strRestantes] : cas) {
+        Preuves preuves = preuvesDe(strExemple);
+        const auto existe = [&](TypeFiche, int lId) { return !detruites.contains(lId); };
+        QCOMPARE(retirerAbsentes(preuves, existe).join(u','), strLibelles);
+        QCOMPARE(ecrire(preuves), strRestantes);
+    }
 }
 
 // Whatever the popups offer is done at random, among witnesses and exhibits with namesakes.
