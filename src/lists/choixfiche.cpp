@@ -35,22 +35,26 @@ std::optional<tObjetAffaire> ChoixFiche::choix() const {
     return m_nChoix < 0 ? std::nullopt : std::optional(m_objets.at(m_nChoix));
 }
 
+int ChoixFiche::trouver(const QString &strLibelle) const {
+    const int lIdChoisi = m_objets.value(currentIndex()).lId;
+    const auto accord = [&](const tObjetAffaire &objet) {
+        return std::tuple(STR_MemeLibelle(objet.strLibelle, strLibelle),
+                          objet.strLibelle == strLibelle, objet.lId == lIdChoisi);
+    };
+    const auto it = std::ranges::max_element(m_objets, {}, accord);
+    const bool bTrouve = !strLibelle.isEmpty() && it != m_objets.end() && std::get<0>(accord(*it));
+    return bTrouve ? int(it - m_objets.begin()) : -1;
+}
+
 // The text stays as it is typed: it may be on its way to a longer name.
 void ChoixFiche::suivreTexte() {
     const QString strTape = currentText();
-    const auto convient = [strLibelle = texteStocke(strTape)](const tObjetAffaire &objet) {
-        return !strLibelle.isEmpty() && STR_MemeLibelle(objet.strLibelle, strLibelle);
-    };
-    if (currentIndex() < 0 || !convient(m_objets.at(currentIndex()))) {
-        const auto it = std::ranges::find_if(m_objets, convient);
-        const int nTrouve = it == m_objets.end() ? -1 : int(it - m_objets.begin());
-        if (nTrouve != currentIndex()) {
-            const QSignalBlocker silence(this);
-            const int nCurseur = lineEdit()->cursorPosition();
-            setCurrentIndex(nTrouve);
-            setEditText(strTape);
-            lineEdit()->setCursorPosition(nCurseur);
-        }
+    if (const int nTrouve = trouver(texteStocke(strTape)); nTrouve != currentIndex()) {
+        const QSignalBlocker silence(this);
+        const int nCurseur = lineEdit()->cursorPosition();
+        setCurrentIndex(nTrouve);
+        setEditText(strTape);
+        lineEdit()->setCursorPosition(nCurseur);
     }
     if (std::exchange(m_nChoix, currentIndex()) != currentIndex())
         Q_EMIT choixChange();

@@ -16,13 +16,15 @@ class ChoixFiche : public QComboBox {
 public:
     explicit ChoixFiche(QList<tObjetAffaire> objets, QWidget *parent = nullptr);
 
-    // The entry whose label stands in the box. Of namesakes, the one that was picked.
+    // The entry whose label stands in the box, at best with the same capitals. Of namesakes, the
+    // one that was picked.
     std::optional<tObjetAffaire> choix() const;
 
 Q_SIGNALS:
     void choixChange();
 
 private:
+    int trouver(const QString &strLibelle) const; // its place in the list; -1 for none
     void suivreTexte();
 
     const QList<tObjetAffaire> m_objets;

@@ -28,6 +28,7 @@ private Q_SLOTS:
     void doublons();
     void nomQuiEnTraverseUnAutre();
     void homonymes();
+    void majuscules();
     void choixImpossibles();
     void autreUtilisateur();
     void ecrituresEnEchec();
@@ -250,6 +251,28 @@ void TestListes::homonymes() {
     });
     QVERIFY(temoins().associer() == Fiche({13, u"Émile"_qs, u"cadet"_qs}));
     QCOMPARE(lire(u"COM_TEMOIN"_qs, u"TEMOIN Where ID_TEMOIN=12"_qs), u"père"_qs);
+}
+
+// What the dialog shows once a label is pasted is what it cites.
+void TestListes::majuscules() {
+    m_connexion->executer(u"Insert Into TEMOIN (ID_TEMOIN,LIB_TEMOIN,COM_TEMOIN) Values "
+                          "(14,'roux','a'),(15,'Roux','b')"_qs);
+    const std::tuple<int, QString, int> cas[] = {{-1, u"roux"_qs, 14},
+                                                 {-1, u"Roux"_qs, 15},
+                                                 {-1, u"ROUX"_qs, 14},
+                                                 {4, u"ROUX"_qs, 15},
+                                                 {4, u"roux"_qs, 14}};
+    for (const auto &[nChoisi, strColle, lIdAttendu] : cas) {
+        dansDialogue(u"dlgTemoin"_qs, [&](QDialog *dialogue) {
+            auto *cboLibelle = controle<QComboBox>(dialogue, u"cboLibelle"_qs);
+            cboLibelle->setCurrentIndex(nChoisi);
+            cboLibelle->lineEdit()->selectAll();
+            cboLibelle->lineEdit()->insert(strColle);
+            QCOMPARE(commentaire(dialogue), lIdAttendu == 14 ? u"a"_qs : u"b"_qs);
+            QTest::keyClick(cboLibelle, Qt::Key_Return);
+        });
+        QCOMPARE(temoins().associer().value_or(Fiche()).lId, lIdAttendu);
+    }
 }
 
 void TestListes::choixImpossibles() {
