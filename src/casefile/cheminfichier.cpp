@@ -42,7 +42,11 @@ QString CheminFichier::local(const QString &strPathBase) const {
     if (!m_strTexte.startsWith(u'/'))
         return {};
     // Here a backslash can be part of a name.
-    return QFileInfo::exists(m_strTexte) ? m_strTexte : strBarres;
+    QString strLocal = QFileInfo::exists(m_strTexte) ? m_strTexte : strBarres;
+    // Two slashes would make a URL begin with the name of a machine.
+    while (strLocal.startsWith(u"//"))
+        strLocal.remove(0, 1);
+    return strLocal;
 }
 
 bool CheminFichier::TesterExistenceFichier(const QString &strPathBase) const {

@@ -108,6 +108,7 @@ void TestFiches::cheminsLocaux() {
         QCOMPARE(chemin.local(strBase), fichier.fileName());
         QVERIFY(chemin.TesterExistenceFichier(strBase));
     }
+    QCOMPARE(CheminFichier(u'/' + strBase + u"/a"_qs).local({}), strBase + u"/a"_qs);
     // Neither a folder nor a share that is spelt like a file of this machine.
     for (const QString &strTexte : {u"D"_qs, QString(), u"\\\\"_qs + strBase.mid(1) + u"/a"_qs})
         QVERIFY(!CheminFichier(strTexte).TesterExistenceFichier(strBase));
