@@ -79,9 +79,7 @@ void Dialogue::done(int nResultat) {
 }
 
 void Dialogue::ajouterLegende(const QString &strNom, const QString &strTexte) {
-    QLabel *legende = creerEtiquette(strNom, strTexte);
-    legende->setWordWrap(true);
-    m_contenu->insertWidget(0, legende);
+    m_contenu->insertWidget(0, creerParagraphe(strNom, strTexte));
 }
 
 void Dialogue::ajouterAuPied(QWidget *controle) {

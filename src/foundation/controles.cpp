@@ -12,6 +12,13 @@ QLabel *creerEtiquette(const QString &strNom, const QString &strTexte) {
     return etiquette;
 }
 
+QLabel *creerParagraphe(const QString &strNom, const QString &strTexte) {
+    QLabel *paragraphe = creerEtiquette(strNom, strTexte);
+    paragraphe->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Preferred);
+    paragraphe->setWordWrap(true);
+    return paragraphe;
+}
+
 QGroupBox *creerGroupe(const QString &strNom, const QString &strTitre,
                        std::initializer_list<QWidget *> controles) {
     auto *groupe = creerControle<QGroupBox>(strNom, strTitre);

@@ -17,6 +17,9 @@ T *creerControle(const QString &strNom, Arguments &&...arguments) {
 
 // A label that shows its text as it is, even one that looks like HTML.
 QLabel *creerEtiquette(const QString &strNom, const QString &strTexte = {});
+// The same on as many lines as it needs. It is as wide as its place, whatever it says: one long
+// word would push the buttons of a dialog off the screen.
+QLabel *creerParagraphe(const QString &strNom, const QString &strTexte = {});
 
 // Controls one below the other, in a frame with a title.
 QGroupBox *creerGroupe(const QString &strNom, const QString &strTitre,

@@ -20,11 +20,10 @@ ChoixBase::ChoixBase(Usage usage, const QList<tModele> &modeles,
     , m_modeles(modeles)
     , m_cboBases(creerControle<QComboBox>(u"cboBases"_qs))
     , m_griExistant(creerControle<GrilleEtudes>(u"griExistant"_qs, GrilleEtudes::UneBase))
-    , m_staInformation(creerEtiquette(u"staInformation"_qs))
+    , m_staInformation(creerParagraphe(u"staInformation"_qs))
     , m_pauseFrappe(new QTimer(this)) {
     setObjectName(u"cadExistant"_qs);
     m_staInformation->setParent(this);
-    m_staInformation->setWordWrap(true);
 
     permettreFrappe(*m_cboBases);
     for (const tEtudeRecente &etude : LireEtudesRecentes()) {

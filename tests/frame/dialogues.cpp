@@ -103,6 +103,9 @@ void TestDialogues::changerDeBase() {
     const auto *staInformation = controle<QLabel>(&dialogue, u"staInformation"_qs);
     QVERIFY(staInformation->isVisible() &&
             staInformation->text().startsWith(u"Le répertoire ["_qs));
+    saisirBase(dialogue, m_bac.chemin(QString(240, u'W') + u"/Affaire.mdb"_qs));
+    QCoreApplication::processEvents();
+    QVERIFY(dialogue.width() <= dialogue.screen()->availableSize().width());
 }
 
 void TestDialogues::ouvrirRecente() {

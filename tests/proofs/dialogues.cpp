@@ -91,6 +91,7 @@ private Q_SLOTS:
     void collegue();
     void fichiers();
     void hauteurs();
+    void motSansFin();
     void jugerEtape();
     void jugerHypothese();
     void verrouPerdu();
@@ -304,6 +305,13 @@ void TestDialoguesPreuves::hauteurs() {
     d->resize(2 * d->width(), d->height());
     QTRY_VERIFY(vue->rowHeight(0) < nHaute);
     QCOMPARE(vue->horizontalHeader()->length(), vue->viewport()->width());
+}
+
+// "OK" stays on the screen.
+void TestDialoguesPreuves::motSansFin() {
+    dlgPreuves d(*m_fenetre, etape, QString(240, u'W'), m_fenetre.get());
+    d.show();
+    QVERIFY(d.width() <= d.screen()->availableSize().width());
 }
 
 void TestDialoguesPreuves::jugerEtape() {
