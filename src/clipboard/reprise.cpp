@@ -34,7 +34,10 @@ struct Paire {
     int nAccords;
 
     // In another case an identifier means nothing: it only parts those that agree as well.
-    auto valeur() const { return std::pair(nAccords, fiche->lId == connue->lId); }
+    auto valeur() const {
+        return std::tuple(nAccords, fiche->strLibelle == connue->strLibelle,
+                          fiche->lId == connue->lId);
+    }
 };
 
 // Pairs the others with namesakes that none has taken, the best pairs first.

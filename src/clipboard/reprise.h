@@ -18,9 +18,9 @@ struct Reprise {
 
 // Finds each record by its label, whatever its case, or creates it with its files; inside the
 // caller's transaction. Among namesakes it is the one that agrees in the most of what else is known
-// of both; if several do, the one with the same identifier, or else the first. Two records never
-// become one. One that is found stays as it is, but with bConsolidation it takes the comment of the
-// source.
+// of both; if several do, the one with the same capitals, then that with the same identifier, or
+// else the first. Two records never become one. One that is found stays as it is, but with
+// bConsolidation it takes the comment of the source.
 Reprise reprendreFiches(Connexion &connexion, TypeFiche type, QList<Fiche> fiches,
                         bool bConsolidation = false);
 

@@ -340,6 +340,8 @@ void TestPressePapiers::homonymes_data() {
     cas("nothing else is known", TypeFiche::Temoin,
         {{0, u"Éloi"_qs}, {0, u"ÉLOI"_qs}, {0, u"A"_qs}},
         {{3, u"éloi"_qs}, {101, u"éloi"_qs}, {103, u"Éloi "_qs}}, {102, 101, 0});
+    cas("capitals", TypeFiche::Temoin, {{0, u"roux"_qs}, {0, u"Roux"_qs}}, {{101, u"Roux"_qs}},
+        {102});
     cas("identifiers of another file", TypeFiche::Temoin,
         {temoin(0, u"Lyon"_qs), temoin(0, u"Brest"_qs)},
         {temoin(101, u"Brest"_qs), temoin(102, u"Lyon"_qs)}, {102, 101});
