@@ -68,12 +68,12 @@ QToolBar *ChoixImprimante::creerOrientations() {
 }
 
 void ChoixImprimante::orienter(QPageLayout::Orientation orientation) {
-    m_imprimante.orienter(orientation);
-    montrer();
     tenter([&] {
+        m_imprimante.orienter(orientation);
         SYS_EcrireLongRegistration(reglage::Orientation,
                                    orientation == QPageLayout::Portrait ? nPortrait : nPaysage);
     });
+    montrer(); // a refusal releases the button
 }
 
 void ChoixImprimante::regler() {

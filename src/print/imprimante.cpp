@@ -33,22 +33,14 @@ QString nomTravail(QString strDocument) {
     return strDocument;
 }
 
-void verifierPage(const QPrinterInfo &imprimante, const QPageLayout &page) {
-    constexpr double coteMinMm = 10;
+void verifierPapier(const QPrinterInfo &imprimante, const QPageSize &papier) {
     const QList<QPageSize> papiers = imprimante.supportedPageSizes();
-    const auto convient = [&](const QPageSize &papier) {
-        return papier.isEquivalentTo(page.pageSize());
-    };
+    const auto convient = [&](const QPageSize &connu) { return connu.isEquivalentTo(papier); };
     if (!papiers.isEmpty() && !imprimante.supportsCustomPageSizes() &&
         std::ranges::none_of(papiers, convient)) {
-        throw Erreur(
-            u"Cette imprimante ne prend pas le papier \"%1\"."_qs.arg(page.pageSize().name()),
-            u"btnProprietes_Click"_qs);
-    }
-    const QRectF zone = page.paintRect(QPageLayout::Millimeter);
-    if (std::min(zone.width(), zone.height()) < coteMinMm)
-        throw Erreur(u"Ces marges ne laissent pas de place sur la page."_qs,
+        throw Erreur(u"Cette imprimante ne prend pas le papier \"%1\"."_qs.arg(papier.name()),
                      u"btnProprietes_Click"_qs);
+    }
 }
 
 } // namespace
@@ -78,11 +70,24 @@ void Imprimante::ouvrir(const QString &strImprimante, QPageLayout::Orientation o
 void Imprimante::mettreEnPage(const QPageSize &papier, QPageLayout::Orientation orientation,
                               const QMarginsF &marges) {
     m_description->setPageSize(papier);
-    orienter(orientation);
+    m_description->setPageOrientation(orientation);
     const QMarginsF m = m_description->pageLayout().minimumMargins();
     const double marge = std::max({m.left(), m.top(), m.right(), m.bottom()});
     m_description->setPageMargins(marges | QMarginsF(marge, marge, marge, marge),
                                   QPageLayout::Point);
+}
+
+void Imprimante::changerPage(const QPageLayout &page) {
+    constexpr double coteMinMm = 10;
+    const auto etablir = [this](const QPageLayout &p) {
+        mettreEnPage(p.pageSize(), p.orientation(), p.margins(QPageLayout::Point));
+    };
+    const QPageLayout precedente = m_description->pageLayout();
+    etablir(page);
+    if (const QSizeF zone = zoneMm(); std::min(zone.width(), zone.height()) < coteMinMm) {
+        etablir(precedente);
+        throw Erreur(u"Ces marges ne laissent pas de place sur la page."_qs, u"changerPage"_qs);
+    }
 }
 
 void Imprimante::choisir(const QString &strImprimante) {
@@ -99,7 +104,9 @@ QPageLayout::Orientation Imprimante::orientation() const {
 }
 
 void Imprimante::orienter(QPageLayout::Orientation orientation) {
-    m_description->setPageOrientation(orientation);
+    QPageLayout page = m_description->pageLayout();
+    page.setOrientation(orientation);
+    changerPage(page);
 }
 
 // On the printer itself Qt's dialog would forget paper and margins when it opens, and drop without
@@ -111,8 +118,8 @@ bool Imprimante::regler(QWidget *parent) {
     if (QPageSetupDialog(&doublure, parent).exec() != QDialog::Accepted)
         return false;
     const QPageLayout page = doublure.pageLayout();
-    verifierPage(QPrinterInfo::printerInfo(m_strImprimante), page);
-    mettreEnPage(page.pageSize(), page.orientation(), page.margins(QPageLayout::Point));
+    verifierPapier(QPrinterInfo::printerInfo(m_strImprimante), page.pageSize());
+    changerPage(page);
     return true;
 }
 

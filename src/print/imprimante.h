@@ -27,6 +27,7 @@ public:
     void remplacerSiAbsente();
 
     QPageLayout::Orientation orientation() const;
+    // Throws Erreur, and changes nothing, when the margins leave no room on a page turned so.
     void orienter(QPageLayout::Orientation orientation);
     // Lets the user set paper, margins and orientation; answers whether they were confirmed. Throws
     // Erreur when the printer can't use them.
@@ -42,6 +43,7 @@ private:
     // Margins are in points.
     void mettreEnPage(const QPageSize &papier, QPageLayout::Orientation orientation,
                       const QMarginsF &marges);
+    void changerPage(const QPageLayout &page);
 
     QString m_strImprimante;
     std::unique_ptr<QPrinter> m_description;

@@ -182,6 +182,30 @@ private Q_SLOTS:
         QCOMPARE(SYS_LireLongRegistration(reglage::Orientation), 1);
     }
 
+    // Margins that suit the one orientation may leave nothing of the other.
+    void uneOrientationSansPlaceEstRefusee() {
+        const Reponses reponses;
+        imprimer([&](QDialog *dialogue) {
+            presser(dialogue, u"tobOrientation_Paysage"_qs);
+            dansDialogue({}, [](QDialog *proprietes) {
+                for (const QString &strMarge : {u"leftMargin"_qs, u"rightMargin"_qs})
+                    controle<QDoubleSpinBox>(proprietes, strMarge)->setValue(110);
+                proprietes->accept();
+            });
+            presser(dialogue, u"btnProprietes"_qs);
+            QCOMPARE(reponses.textes, QStringList());
+            presser(dialogue, u"tobOrientation_Portrait"_qs);
+            QVERIFY(controle<QToolButton>(dialogue, u"tobOrientation_Paysage"_qs)->isChecked());
+            confirmer(dialogue);
+        });
+        QCOMPARE(reponses.textes,
+                 QStringList{u"Ces marges ne laissent pas de place sur la page."_qs});
+        const QImage page = m_serveur.prendre().image(1, 254);
+        QVERIFY(page.width() > page.height());
+        QVERIFY(std::abs(encre(page).left() - 1100) <= 50);
+        QCOMPARE(SYS_LireLongRegistration(reglage::Orientation), 2);
+    }
+
     void unEtatParArticle() {
         imprimer([](QDialog *dialogue) {
             controle<QTabWidget>(dialogue, u"tabChoix"_qs)->setCurrentIndex(2);
