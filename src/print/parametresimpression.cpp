@@ -40,6 +40,8 @@ QWidget *ParametresImpression::creerTitre() {
     auto *optTexte = creerControle<QRadioButton>(u"optTitre_1"_qs, u"Le texte suivant :"_qs);
     (SYS_LireLongRegistration(reglage::PresenceEtatTitre) ? m_optTitreVue : optTexte)
         ->setChecked(true);
+    connect(optTexte, &QRadioButton::clicked, m_ediTitre,
+            [this] { m_ediTitre->setFocus(Qt::TabFocusReason); });
     return creerGroupe(u"cadTitre"_qs, u"Titre"_qs, {m_optTitreVue, optTexte, m_ediTitre});
 }
 

@@ -119,6 +119,12 @@ void TestRecherche::dialogue() {
     presser(&dialogue, u"optArguments"_qs);
     QVERIFY(!ok->isEnabled());
     QCOMPARE(liste->model()->rowCount(), 1);
+
+    // What is chosen gets the keys.
+    presser(&dialogue, u"optSelection"_qs);
+    QCOMPARE(dialogue.focusWidget(), liste);
+    presser(&dialogue, u"optTexte"_qs);
+    QCOMPARE(dialogue.focusWidget()->objectName(), u"ediTexte"_qs);
 }
 
 void TestRecherche::fenetre() {
