@@ -7,14 +7,53 @@
 
 #include <QClipboard>
 #include <QMimeData>
+#include <QTimer>
 
 namespace {
 
 using Collage = std::function<Edition(const FormatInterne &, const RepriseCitations &)>;
 
+// What the clipboard offers. All the entries of a popup want to know at once, and it is asked only
+// once: a program that has hung lets each question wait for seconds.
+class Offre : public QObject {
+public:
+    static Offre &actuelle() {
+        static auto *offre = new Offre(QGuiApplication::clipboard());
+        return *offre;
+    }
+
+    const QStringList &formats() {
+        if (!m_validite.isActive()) {
+            const QMimeData *formes = m_pressePapiers->mimeData();
+            m_formats = formes ? formes->formats() : QStringList();
+            m_strTexte.reset();
+            m_validite.start(0);
+        }
+        return m_formats;
+    }
+    const QString &texte() {
+        const bool bVide = formats().isEmpty();
+        if (!m_strTexte)
+            m_strTexte = bVide ? QString() : m_pressePapiers->text();
+        return *m_strTexte;
+    }
+
+private:
+    explicit Offre(QClipboard *pressePapiers)
+        : QObject(pressePapiers), m_pressePapiers(pressePapiers) {
+        m_validite.setSingleShot(true);
+        connect(pressePapiers, &QClipboard::dataChanged, &m_validite, &QTimer::stop);
+    }
+
+    QClipboard *m_pressePapiers;
+    QTimer m_validite; // ends when the program next waits for the user
+    QStringList m_formats;
+    std::optional<QString> m_strTexte;
+};
+
 bool peutColler(const Atelier &atelier, FormatCopie format) {
-    const QMimeData *formes = QGuiApplication::clipboard()->mimeData();
-    return atelier.etude().bAdministration() && formes && formes->hasFormat(typeMime(format));
+    return atelier.etude().bAdministration() &&
+           Offre::actuelle().formats().contains(typeMime(format));
 }
 
 FormatInterne lirePressePapiers(FormatCopie format) {
@@ -80,7 +119,7 @@ Commandes::Traitement association(Atelier &atelier, FormatCopie format) {
 QList<EtapeCollee> lireCellules(const Atelier &atelier, Case place) {
     if (!atelier.etude().bAdministration() || !estDansGrille(atelier.modele().geometrie, place))
         return {};
-    return lireSelectionTableur(atelier.modele(), QGuiApplication::clipboard()->text(), place);
+    return lireSelectionTableur(atelier.modele(), Offre::actuelle().texte(), place);
 }
 
 // Each step is an edit of its own and shows at once; those before a failure stay.

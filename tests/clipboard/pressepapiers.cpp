@@ -1,6 +1,8 @@
 #include "clipboard/duplication.h"
 #include "clipboard/etudehasard.h"
 #include "clipboard/reprise.h"
+#include "foundation/menupopup.h"
+#include "support/dialogues.h"
 #include "support/essaifenetre.h"
 #include "support/pannes.h"
 #include "support/reponses.h"
@@ -82,6 +84,19 @@ int compter(Connexion &base, const char *strLignes) {
     return base.selectionnerEntier(u"Select Count(*) From "_qs + QString::fromUtf8(strLignes));
 }
 
+// What another program has copied; it counts how often it is asked.
+class CopieEtrangere : public QMimeData {
+public:
+    explicit CopieEtrangere(int &nDemandes) : m_nDemandes(nDemandes) {}
+    QStringList formats() const override {
+        ++m_nDemandes;
+        return QMimeData::formats();
+    }
+
+private:
+    int &m_nDemandes;
+};
+
 Cible etape(const Atelier &atelier, int nIndEtape) {
     return {sujetEtape(atelier.modele(), nIndEtape)};
 }
@@ -106,6 +121,7 @@ private Q_SLOTS:
     void association();
     void formes();
     void tableur();
+    void popup();
 
 private:
     std::shared_ptr<Connexion> connecter(const QString &strNom) {
@@ -468,6 +484,25 @@ void TestPressePapiers::tableur() {
              u"a23,b33"_qs);
     QCOMPARE(reponses.textes.size(), 3);
     QVERIFY(reponses.textes.first().startsWith(u"Etes-vous sûr de vouloir coller ces 4 "));
+}
+
+// Each question may last for seconds, when the program that has copied is stuck.
+void TestPressePapiers::popup() {
+    const auto etude = ouvrir();
+    etude->show();
+    int nDemandes = 0;
+    auto *copie = new CopieEtrangere(nDemandes);
+    copie->setText(u"a"_qs);
+    QGuiApplication::clipboard()->setMimeData(copie);
+    for (int nPopups = 1; nPopups <= 2; ++nPopups) {
+        dansPopup([](QMenu *popup) {
+            QVERIFY(controle<QAction>(popup, u"mnuCadreEtapes_9"_qs)->isEnabled());
+        });
+        nDemandes = 0;
+        QTest::mouseClick(etude->planEtapes()->image(), Qt::RightButton, {}, {150, 100});
+        QCOMPARE(nDemandes, 1);
+        QTRY_VERIFY(!menuPopupOuvert());
+    }
 }
 
 QTEST_MAIN(TestPressePapiers)
