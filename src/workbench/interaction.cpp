@@ -31,13 +31,21 @@ ContexteGestes Interaction::contexte() const {
             menuPopupOuvert()};
 }
 
+// The keyboard asks for a command of the menus.
+static bool estUneCommande(const QEvent &evenement) {
+    return evenement.type() == QEvent::Shortcut ||
+           (evenement.type() == QEvent::FocusOut &&
+            static_cast<const QFocusEvent &>(evenement).reason() == Qt::MenuBarFocusReason);
+}
+
 bool Interaction::eventFilter(QObject *objet, QEvent *evenement) {
     const bool bImage = objet == &m_image;
     // All events come here between the two clicks of a gesture. A press elsewhere gives it up, and
-    // so does another study.
+    // so do a command and another study.
     const bool bAppuiAilleurs =
         !bImage && objet->isWidgetType() && evenement->type() == QEvent::MouseButtonPress;
-    if (m_gestes.bLiaison() && (bAppuiAilleurs || !m_atelier.estCourant())) {
+    if (m_gestes.bLiaison() &&
+        (bAppuiAilleurs || estUneCommande(*evenement) || !m_atelier.estCourant())) {
         m_gestes.annuler();
         montrer();
     }

@@ -133,6 +133,22 @@ void TestArbre::attacher() {
     QTest::mouseClick(m_etude->planHypotheses()->titres(), Qt::LeftButton);
     QCOMPARE(m_cadre->strDernierMessage, QString());
 
+    // A command of the menus gives it up too, when it comes from the keyboard.
+    QMenuBar menus(m_etude.get());
+    menus.addMenu(u"&Fichier"_qs)->addAction(u"Imprimer"_qs)->setShortcut(u"Ctrl+P"_qs);
+    menus.show();
+    for (const auto &[touche, avec] :
+         {std::pair(Qt::Key_P, Qt::ControlModifier), {Qt::Key_F, Qt::AltModifier}}) {
+        choisir(u"H"_qs, u"mnuHypothese_9"_qs);
+        QVERIFY(m_cadre->strDernierMessage.contains(u"Echap"_qs));
+        m_etude->activateWindow();
+        QVERIFY(QTest::qWaitForWindowActive(m_etude.get()));
+        QTest::keyClick(m_image, touche, avec);
+        QCOMPARE(m_cadre->strDernierMessage, QString());
+        if (QWidget *menu = QApplication::activePopupWidget())
+            menu->close();
+    }
+
     choisir(u"H"_qs, u"mnuHypothese_9"_qs);
     cliquer(Outil::Destruction, u"F"_qs);
     QCOMPARE(arbreEnregistre(), u"E(I) F(H(A))"_qs);
