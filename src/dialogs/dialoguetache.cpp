@@ -15,8 +15,12 @@ void DialogueTache::reject() {
 void DialogueTache::occuper(QWidget &pages, bool bEnCours) {
     m_bEnCours = bEnCours;
     m_bAnnulation = false;
+    // The second half of a double click, or a second Enter, must not cancel what the first began.
+    QSizePolicy place = m_btnOk->sizePolicy();
+    place.setRetainSizeWhenHidden(true);
+    m_btnOk->setSizePolicy(place);
     m_btnOk->setVisible(!bEnCours);
-    (bEnCours ? m_btnAnnuler : m_btnOk)->setFocus();
+    (bEnCours ? static_cast<QWidget *>(this) : m_btnOk)->setFocus();
     pages.setEnabled(!bEnCours);
 }
 

@@ -14,9 +14,9 @@ public:
 protected:
     using Dialogue::Dialogue;
 
-    // Does the work with `pages` out of reach and "OK" hidden, then closes the dialog: as confirmed
-    // if the work answers true. When it throws, the user is told, the dialog is as before, and the
-    // answer is false.
+    // Does the work with `pages` out of reach and a gap in place of "OK", then closes the dialog:
+    // as confirmed if the work answers true. When it throws, the user is told, the dialog is as
+    // before, and the answer is false.
     bool accomplir(QWidget &pages, const std::function<bool()> &tache);
     // Lets the user's clicks through, and tells the work whether to stop.
     bool estAnnule();

@@ -1,4 +1,5 @@
 #include "dialogs/dialogue.h"
+#include "dialogs/dialoguetache.h"
 #include "dialogs/saisiecellule.h"
 #include "foundation/menupopup.h"
 
@@ -45,6 +46,33 @@ public:
         }
         return noms.join(u' ');
     }
+};
+
+// Begins its work at "OK", and answers whether it was told to stop after each of these gestures.
+class Travailleur : public DialogueTache {
+public:
+    explicit Travailleur(const QList<std::function<void()>> &gestes)
+        : DialogueTache(u"travailleur"_qs, nullptr), m_gestes(gestes), m_page(new QLineEdit) {
+        m_contenu->addWidget(m_page);
+        // As on some desktops, "OK" comes last.
+        m_boutons->setStyleSheet(u"button-layout: 3"_qs);
+    }
+    void accept() override {
+        accomplir(*m_page, [this] {
+            for (const auto &geste : m_gestes) {
+                estAnnule(); // lays the buttons out anew
+                geste();
+                arrets += estAnnule();
+            }
+            return true;
+        });
+    }
+
+    QList<bool> arrets;
+
+private:
+    QList<std::function<void()>> m_gestes;
+    QLineEdit *m_page;
 };
 
 } // namespace
@@ -127,6 +155,33 @@ private Q_SLOTS:
         QTest::keyClicks(&menu, u"pp"_qs);
         QCOMPARE(menu.activeAction(), porter);
         QCOMPARE(parametres.size(), 1);
+    }
+
+    // Whoever confirms twice, by a double click or by Enter, doesn't cancel.
+    void unTravailNeSArretePasParMegarde() {
+        QPoint ok, annuler;
+        QWindow *fenetre = nullptr;
+        const auto cliquer = [&](const QPoint &place) {
+            QTest::mouseClick(fenetre, Qt::LeftButton, {}, place);
+        };
+        const auto frapper = [&](Qt::Key touche) { QTest::keyClick(fenetre, touche); };
+        for (const std::function<void()> &arreter :
+             {std::function<void()>([&] { cliquer(annuler); }),
+              {[&] { frapper(Qt::Key_Escape); }}}) {
+            Travailleur dialogue({[&] { cliquer(ok); }, [&] { frapper(Qt::Key_Return); }, arreter});
+            dialogue.show();
+            QVERIFY(QTest::qWaitForWindowActive(&dialogue));
+            fenetre = dialogue.windowHandle();
+            const auto place = [&](const QString &strBouton) {
+                const auto *bouton = dialogue.findChild<QWidget *>(strBouton);
+                return bouton->mapTo(&dialogue, bouton->rect().center());
+            };
+            ok = place(u"btnOk"_qs);
+            annuler = place(u"btnAnnuler"_qs);
+            QVERIFY(annuler.x() < ok.x());
+            frapper(Qt::Key_Return);
+            QCOMPARE(dialogue.arrets, QList<bool>({false, false, true}));
+        }
     }
 };
 
