@@ -1,9 +1,10 @@
 #include "foundation/menupopup.h"
 
-#include <QCoreApplication>
+#include <QApplication>
+#include <QCloseEvent>
 #include <QDeadlineTimer>
-#include <QKeyEvent>
 #include <QMenu>
+#include <QTimer>
 
 namespace {
 
@@ -55,4 +56,15 @@ QAction *GererMenuPopup(QMenu &menu, QPoint point) {
 
 bool menuPopupOuvert() {
     return !garde.hasExpired();
+}
+
+bool fermerApresMenu(QWidget &fenetre, QCloseEvent &evenement) {
+    QWidget *menu = QApplication::activePopupWidget();
+    if (!menu)
+        return false;
+    menu->close();
+    constexpr int nDelai = 100; // in which it returns to its command
+    QTimer::singleShot(nDelai, &fenetre, &QWidget::close);
+    evenement.ignore();
+    return true;
 }

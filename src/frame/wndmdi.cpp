@@ -1,6 +1,7 @@
 #include "frame/wndmdi.h"
 
 #include "foundation/accueil.h"
+#include "foundation/menupopup.h"
 #include "foundation/message.h"
 #include "foundation/odbc.h"
 #include "foundation/reglages.h"
@@ -146,6 +147,8 @@ void wndMDI::indiquerVue() {
 }
 
 void wndMDI::closeEvent(QCloseEvent *evenement) {
+    if (fermerApresMenu(*this, *evenement))
+        return;
     m_zone->closeAllSubWindows();
     evenement->setAccepted(m_zone->subWindowList().isEmpty());
 }
