@@ -1,5 +1,6 @@
 #include "dialogs/dialogue.h"
 
+#include "foundation/menupopup.h"
 #include "foundation/reglages.h"
 
 #include <QCheckBox>
@@ -129,6 +130,11 @@ void Dialogue::showEvent(QShowEvent *evenement) {
     if (!evenement->spontaneous())
         resize(voulue.boundedTo(screen()->availableSize() - QSize(nCadre, nCadre)));
     QDialog::showEvent(evenement);
+}
+
+void Dialogue::closeEvent(QCloseEvent *evenement) {
+    if (!fermerApresMenu(*this, *evenement))
+        QDialog::closeEvent(evenement);
 }
 
 // A dialog that closes right behind its message box leaves some desktops without focus.

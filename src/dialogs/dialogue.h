@@ -34,6 +34,7 @@ protected:
 
     bool focusNextPrevChild(bool bSuivant) override;
     void showEvent(QShowEvent *evenement) override;
+    void closeEvent(QCloseEvent *evenement) override;
     void hideEvent(QHideEvent *evenement) override;
 
     QVBoxLayout *m_contenu; // all that stands above the buttons

@@ -183,6 +183,18 @@ private Q_SLOTS:
             QCOMPARE(dialogue.arrets, QList<bool>({false, false, true}));
         }
     }
+
+    // The menu's command would go on in a dialog that has gone.
+    void unDialogueSeFermeApresSonMenu() {
+        Exemple dialogue;
+        dialogue.show();
+        QMenu menu;
+        menu.addAction(u"Entrée"_qs);
+        QTimer::singleShot(0, &dialogue, &QWidget::close);
+        QVERIFY(!GererMenuPopup(menu, {}));
+        QVERIFY(dialogue.isVisible());
+        QTRY_VERIFY(!dialogue.isVisible());
+    }
 };
 
 QTEST_MAIN(TestClavier)
