@@ -27,38 +27,50 @@
 namespace {
 
 int descripteursSignal[2];
-bool bFinDemandee = false;
-
-// No window closes under its menu: that one goes first, and is given time to return.
-void toutFermer() {
-    if (QWidget *menu = QApplication::activePopupWidget()) {
-        menu->close();
-        QTimer::singleShot(100, qApp, toutFermer);
-    } else {
-        QApplication::closeAllWindows();
-    }
-}
 
 // When the session ends the windows close as if the user had closed them, so that his studies
-// don't stay locked. A handler may do next to nothing: it wakes the event loop.
-void fermerSurSignal() {
-    bFinDemandee = false;
-    if (::socketpair(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0, descripteursSignal) != 0)
-        return;
-    auto *reveil = new QSocketNotifier(descripteursSignal[1], QSocketNotifier::Read, qApp);
-    QObject::connect(reveil, &QSocketNotifier::activated, qApp, [] {
-        char octet;
-        if (::read(descripteursSignal[1], &octet, 1) != 1)
+// don't stay locked.
+class FinDeSession {
+public:
+    FinDeSession() {
+        if (::socketpair(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0, descripteursSignal) != 0)
             return;
-        bFinDemandee = true;
-        toutFermer();
-    });
-    for (const int nSignal : {SIGTERM, SIGINT, SIGHUP}) {
-        std::signal(nSignal, [](int) {
-            [[maybe_unused]] const auto ecrits = ::write(descripteursSignal[0], "x", 1);
+        m_reveil.setSocket(descripteursSignal[1]);
+        m_reveil.setEnabled(true);
+        QObject::connect(&m_reveil, &QSocketNotifier::activated, &m_reveil, [this] {
+            char octet;
+            if (::read(descripteursSignal[1], &octet, 1) == 1 && !std::exchange(m_bDemandee, true))
+                avancer();
         });
+        // A handler may do next to nothing: it wakes the event loop.
+        for (const int nSignal : {SIGTERM, SIGINT, SIGHUP}) {
+            std::signal(nSignal, [](int) {
+                [[maybe_unused]] const auto ecrits = ::write(descripteursSignal[0], "x", 1);
+            });
+        }
     }
-}
+
+    bool estDemandee() const { return m_bDemandee; }
+
+private:
+    // First goes whatever lies over the main window: menus and dialogs, a job, which stops where it
+    // can, and what the closing windows have to say. A text that they can't store is lost.
+    void avancer() {
+        constexpr int nDelai = 100; // in which what was closed returns to its command
+        QTimer::singleShot(nDelai, &m_reveil, [this] { avancer(); });
+        QWidget *menu = QApplication::activePopupWidget();
+        if (QWidget *dessus = menu ? menu : QApplication::activeModalWidget()) {
+            dessus->close();
+        } else if (!std::exchange(m_bFermeture, true)) {
+            QApplication::closeAllWindows();
+            QApplication::exit();
+        }
+    }
+
+    QSocketNotifier m_reveil{QSocketNotifier::Read};
+    bool m_bDemandee = false;
+    bool m_bFermeture = false;
+};
 
 void parlerFrancais() {
     auto *textesQt = new QTranslator(qApp);
@@ -115,7 +127,7 @@ int demarrer(const OuvrirCadre &ouvrirCadre) {
         return 1;
     }
 
-    fermerSurSignal();
+    const FinDeSession fin;
     std::optional<dlgAccueil> accueil(std::in_place);
     accueil->show();
 
@@ -131,5 +143,5 @@ int demarrer(const OuvrirCadre &ouvrirCadre) {
         accueil.reset();
     }
     // A signal that came while the program started has found no main window to close.
-    return bFinDemandee ? 0 : QApplication::exec();
+    return fin.estDemandee() ? 0 : QApplication::exec();
 }
