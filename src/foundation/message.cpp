@@ -5,6 +5,7 @@
 
 #include <QApplication>
 #include <QElapsedTimer>
+#include <QKeyEvent>
 #include <QMessageBox>
 #include <QPushButton>
 #include <QScopeGuard>
@@ -42,10 +43,11 @@ void ajouterBoutons(QMessageBox &boite, Boutons boutons) {
     boite.setDefaultButton(boutons == Boutons::QuestionNon ? QMessageBox::No : QMessageBox::Yes);
 }
 
-// The second click of a double click may land on a button of the box that the first one opened.
-class GardeDoubleClic : public QObject {
+// The second click of a double click, or a second Enter, may land on a button of the box that the
+// first one opened.
+class GardeSecondAppui : public QObject {
 public:
-    explicit GardeDoubleClic(const QMessageBox &boite) {
+    explicit GardeSecondAppui(const QMessageBox &boite) {
         for (QAbstractButton *bouton : boite.buttons())
             bouton->installEventFilter(this);
     }
@@ -54,8 +56,13 @@ public:
         const QEvent::Type type = evenement->type();
         if (type == QEvent::Show)
             m_ouverture.start();
-        return (type == QEvent::MouseButtonPress || type == QEvent::MouseButtonDblClick) &&
-               !m_ouverture.hasExpired(QApplication::doubleClickInterval());
+        const bool bOuverture = !m_ouverture.hasExpired(QApplication::doubleClickInterval());
+        if (type != QEvent::KeyPress)
+            return bOuverture &&
+                   (type == QEvent::MouseButtonPress || type == QEvent::MouseButtonDblClick);
+        const auto *touche = static_cast<QKeyEvent *>(evenement);
+        return (touche->key() == Qt::Key_Return || touche->key() == Qt::Key_Enter) &&
+               (bOuverture || touche->isAutoRepeat());
     }
 
 private:
@@ -73,7 +80,7 @@ Reponse MSG_Afficher(const QString &strMessage, Boutons boutons, const QString &
     boite.setTextFormat(Qt::PlainText);
     boite.setText(STR_Abreger(strMessage, 2000));
     ajouterBoutons(boite, boutons);
-    GardeDoubleClic garde(boite);
+    GardeSecondAppui garde(boite);
 
     // An hourglass asks for patience, not for an answer.
     QApplication::setOverrideCursor(Qt::ArrowCursor);

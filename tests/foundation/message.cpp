@@ -13,7 +13,8 @@ class TestMessage : public QObject {
 private Q_SLOTS:
     void reponses_data();
     void reponses();
-    void doubleClic();
+    void secondAppui_data();
+    void secondAppui();
     void texteBrut();
     void erreurEnModeDebug();
 
@@ -42,13 +43,23 @@ void TestMessage::reponses() {
     QCOMPARE(utilisateur.titres, QStringList(u"Varek"_qs));
 }
 
-void TestMessage::doubleClic() {
+void TestMessage::secondAppui_data() {
+    QTest::addColumn<bool>("bTouche");
+    QTest::newRow("click") << false;
+    QTest::newRow("Enter") << true;
+}
+
+void TestMessage::secondAppui() {
+    QFETCH(bool, bTouche);
     for (const int nIntervalle : {600'000, 0}) {
         QApplication::setDoubleClickInterval(nIntervalle);
-        QTimer::singleShot(20, this, [] {
+        QTimer::singleShot(20, this, [bTouche] {
             auto *boite = qobject_cast<QMessageBox *>(QApplication::activeModalWidget());
             QTest::qWait(5);
-            QTest::mouseClick(boite->button(QMessageBox::Yes), Qt::LeftButton);
+            if (bTouche)
+                QTest::keyClick(boite->button(QMessageBox::Yes), Qt::Key_Return);
+            else
+                QTest::mouseClick(boite->button(QMessageBox::Yes), Qt::LeftButton);
             if (boite->isVisible())
                 boite->button(QMessageBox::No)->click();
         });
