@@ -16,15 +16,17 @@ int BAS_ObtenirIdentifiants(Connexion &connexion, const QList<Famille> &familles
     return lPremier;
 }
 
-bool BAS_VerifierBase(Connexion &connexion) {
+// strColonnes: "TABLE.COLUMN", with blanks between.
+static bool contient(Connexion &connexion, const QString &strColonnes) {
     const Instantane instantane(connexion);
-    const auto existe = [&](const QString &strColonne) {
+    return std::ranges::all_of(strColonnes.split(u' '), [&](const QString &strColonne) {
         return BAS_TesterExistenceChamp(connexion, strColonne.section(u'.', 1),
                                         strColonne.section(u'.', 0, 0));
-    };
-    return !connexion.selectionnerEntier(
-               u"Select Count(*) From main.sqlite_master Where type Like 'trigger'"_qs) &&
-           std::ranges::all_of(QStringLiteral(VAREK_COLONNES).split(u' '), existe);
+    });
+}
+
+bool BAS_VerifierBase(Connexion &connexion) {
+    return contient(connexion, QStringLiteral(VAREK_COLONNES));
 }
 
 // Views and virtual tables have no page of their own.
@@ -41,13 +43,22 @@ QString texteBaseInadaptee(const QString &strChemin) {
     return u"La base de données [%1] n'est pas une base adaptée."_qs.arg(strChemin);
 }
 
-std::shared_ptr<Connexion> connecterAffaire(const QString &strChemin, const QString &strDSN) {
+static std::shared_ptr<Connexion> connecter(const QString &strDSN, const QString &strChemin,
+                                            const QString &strColonnes) {
     return ODBC_Connecter(strDSN, strChemin, [&](Connexion &connexion) {
-        if (!BAS_VerifierBase(connexion))
+        if (!contient(connexion, strColonnes))
             throw ErreurODBC(texteBaseInadaptee(strChemin), u"BAS_VerifierBase"_qs,
                              ErreurODBC::PasUneBase);
         if (connexion.selectionnerTexte(u"PRAGMA quick_check(1)"_qs) != u"ok")
             throw ErreurODBC(u"La base de données [%1] est endommagée."_qs.arg(strChemin),
                              u"BAS_VerifierBase"_qs, ErreurODBC::Endommagee);
     });
+}
+
+std::shared_ptr<Connexion> connecterAffaire(const QString &strChemin, const QString &strDSN) {
+    return connecter(strDSN, strChemin, QStringLiteral(VAREK_COLONNES));
+}
+
+std::shared_ptr<Connexion> connecterModeles(const QString &strChemin) {
+    return connecter(u"Modèles VAREK"_qs, strChemin, QStringLiteral(VAREK_COLONNES_MODELES));
 }

@@ -1,6 +1,7 @@
 #include "foundation/odbc.h"
 
 #include "foundation/chaines.h"
+#include "foundation/examen.h"
 #include "foundation/journal.h"
 #include "foundation/litteraux.h"
 #include "foundation/pilote.h"
@@ -186,6 +187,7 @@ std::shared_ptr<Connexion> ODBC_Connecter(const QString &strDSN, const QString &
     std::weak_ptr<Connexion> &place = ouvertes[{strDSN, strChemin}];
     if (std::shared_ptr<Connexion> connexion = place.lock())
         return connexion;
+    examinerFichier(strChemin);
     if (ODBC_TesterExistenceDSN(strDSN))
         ODBC_ModifierDSN(strDSN, strChemin);
     else

@@ -92,15 +92,16 @@ private:
 void ODBC_Initialiser();
 
 // Points the data source at the file and connects. Whoever asks for the same file through the same
-// data source shares the connection; the last one to let go closes it. `examiner` sees a new
-// connection first, and refuses it by throwing.
+// data source shares the connection; the last one to let go closes it. A new one must pass
+// examinerFichier(), and then `examiner`, which refuses it by throwing.
 std::shared_ptr<Connexion> ODBC_Connecter(const QString &strDSN, const QString &strChemin,
                                           const std::function<void(Connexion &)> &examiner = {});
 
-// The one way to a case file, which may come from anyone: a new connection is refused, before
-// anything is written, when the file is damaged or BAS_VerifierBase() doesn't accept it.
+// The one way to a case file, and to the templates. Either may come from anyone: a new connection
+// is refused, before anything is written, when the file is damaged or lacks a table or a column.
 std::shared_ptr<Connexion> connecterAffaire(const QString &strChemin,
                                             const QString &strDSN = u"Base Etudes VAREK"_qs);
+std::shared_ptr<Connexion> connecterModeles(const QString &strChemin);
 QString texteBaseInadaptee(const QString &strChemin);
 
 // All that is written while it lives is undone when it ends, unless valider() was called. After a
@@ -156,7 +157,7 @@ int BAS_ObtenirIdentifiant(Connexion &connexion, Famille famille);
 // One for each of the families. Returns the first; the others follow it.
 int BAS_ObtenirIdentifiants(Connexion &connexion, const QList<Famille> &familles);
 
-// Tells whether the database is a case file: it has all tables with their columns, and no trigger.
+// Tells whether the database is a case file: it has all tables with their columns.
 bool BAS_VerifierBase(Connexion &connexion);
 // Only a real table counts. Names are compared without regard to case.
 bool BAS_TesterExistenceChamp(Connexion &connexion, const QString &strChamp,

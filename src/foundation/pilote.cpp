@@ -55,8 +55,9 @@ Diagnostic diagnostic(SQLSMALLINT nType, SQLHANDLE poignee) {
             nCode};
 }
 
-// Puts the failures that a user can understand in his words, before the technical text.
-QString expliquer(int nCode, const QString &strChemin, const QString &strTechnique) {
+} // namespace
+
+QString expliquerEchec(int nCode, const QString &strChemin, const QString &strTechnique) {
     static const QHash<int, QString> textes{
         {ErreurODBC::Verrouillee,
          u"La base de données [%1] est utilisée en ce moment par un autre utilisateur. "
@@ -85,8 +86,6 @@ QString expliquer(int nCode, const QString &strChemin, const QString &strTechniq
                ? strTechnique
                : (texte->arg(strChemin) + u"\n\n"_qs + strTechnique).trimmed();
 }
-
-} // namespace
 
 // The one ODBC environment.
 class Pilote::Environnement {
@@ -169,14 +168,17 @@ void Pilote::connecter(const QString &strDSN) {
         if (SQL_SUCCEEDED(nRetour))
             return;
         const int nCode = m_hdbc ? diagnostic(SQL_HANDLE_DBC, m_hdbc).nCode : ErreurODBC::Autre;
-        throw ErreurODBC(expliquer(nCode, m_strChemin, MSG_LireMessage(nMessage, strDSN)),
+        throw ErreurODBC(expliquerEchec(nCode, m_strChemin, MSG_LireMessage(nMessage, strDSN)),
                          u"ODBC_Connecter"_qs, nCode);
     };
     exiger(SQLAllocHandle(SQL_HANDLE_DBC, *m_environnement, &m_hdbc), 105);
     exiger(SQLConnect(m_hdbc, versODBC(strDSN.toUtf8()), SQL_NTS, nullptr, 0, nullptr, 0), 104);
     exiger(SQLAllocHandle(SQL_HANDLE_STMT, m_hdbc, &m_hstmt), 106);
-    // The driver adds SQL functions that write files: nothing that a case file holds may call them.
+    // The driver adds SQL functions that write files: nothing that a database holds may call them.
+    // It has read the schema before it added them, so that is read again.
     executer(u"PRAGMA trusted_schema=OFF"_qs);
+    executer(u"PRAGMA ignore_check_constraints=ON"_qs);
+    executer(u"PRAGMA writable_schema=RESET"_qs);
     // A file that is no database, or a damaged one, shows only when it is read.
     selectionner(u"Select Count(*) From sqlite_master"_qs);
     // The data source may lead elsewhere by now: another machine can share the user's folder.
@@ -191,7 +193,7 @@ void Pilote::verifier(SQLRETURN nRetour) {
     // The driver calls a file read-only that is no longer where it was.
     if (cause.nCode == ErreurODBC::LectureSeule && numeroFichier(m_strChemin) != m_lFichier)
         cause = {{}, ErreurODBC::Deplacee};
-    throw ErreurODBC(expliquer(cause.nCode, m_strChemin, cause.strTexte), u"ODBC_Executer"_qs,
+    throw ErreurODBC(expliquerEchec(cause.nCode, m_strChemin, cause.strTexte), u"ODBC_Executer"_qs,
                      cause.nCode);
 }
 

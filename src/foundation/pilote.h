@@ -6,6 +6,10 @@
 
 #include <sqltypes.h>
 
+// What to tell the user of a failure: his own words for it, when there are any, before the
+// technical text.
+QString expliquerEchec(int nCode, const QString &strChemin, const QString &strTechnique);
+
 // One connection to the database driver, with the one statement that it runs at a time.
 class Pilote {
 public:

@@ -61,7 +61,7 @@ wndMDI::~wndMDI() {
 // Without the templates the program still starts: what has to be mended may be a setting.
 void wndMDI::ConnecterBaseModeles() {
     tenter([this] {
-        m_modeles = ODBC_Connecter(u"Modèles VAREK"_qs, m_reglages.strBaseModeles);
+        m_modeles = connecterModeles(m_reglages.strBaseModeles);
         // A newcomer sees it at once.
         if (proposerExemple(*m_modeles))
             QMetaObject::invokeMethod(

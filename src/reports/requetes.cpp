@@ -1,10 +1,10 @@
 #include "reports/requetes.h"
 
 #include "foundation/chaines.h"
+#include "foundation/examen.h"
 #include "foundation/journal.h"
 
 #include <QDateTime>
-#include <QDeadlineTimer>
 #include <QLocale>
 #include <QRegularExpression>
 
@@ -28,7 +28,6 @@ constexpr Marque marques[] = {
     {Concept::Piece, u"Liste_Pieces", u"PIECE.ID_PIECE"},
 };
 
-constexpr std::chrono::seconds dureeMaximale(5);
 constexpr int nOctetsParValeur = 1'000'000;
 constexpr qsizetype lCellulesMaximales = 2'000'000;
 constexpr qsizetype lCaracteresMaximaux = 50'000'000;
@@ -55,10 +54,12 @@ QString remplacerMarque(const tRequeteEtat &requete, Articles articles) {
         .replace(mot, u"%1 In (%2)"_qs.arg(marque.strCle, ids.join(u',')));
 }
 
-int autoriser(void *, int nAction, const char *, const char *, const char *, const char *) {
+// It is asked so often that it can also stop a query that takes long to prepare.
+int autoriser(void *base, int nAction, const char *, const char *, const char *, const char *) {
     const bool bLecture = nAction == SQLITE_SELECT || nAction == SQLITE_READ ||
                           nAction == SQLITE_FUNCTION || nAction == SQLITE_RECURSIVE;
-    return bLecture ? SQLITE_OK : SQLITE_DENY;
+    const bool bATemps = !static_cast<const BaseSurveillee *>(base)->expiree();
+    return bLecture && bATemps ? SQLITE_OK : SQLITE_DENY;
 }
 
 // Reals with the locale's decimal mark and without a needless ".0", dates as they are written in
@@ -92,34 +93,21 @@ QStringList nomsColonnes(sqlite3_stmt *ordre) {
     return noms;
 }
 
-// One query on a connection of its own. It doesn't go through ODBC, whose driver adds functions
-// that write files.
+// One query, with the right to read and nothing else.
 class LectureSurveillee {
 public:
-    LectureSurveillee(const QString &strChemin, const QString &strEtat) : m_strEtat(strEtat) {
-        sqlite3 *base = nullptr;
-        const int nCode =
-            sqlite3_open_v2(strChemin.toUtf8().constData(), &base, SQLITE_OPEN_READONLY, nullptr);
-        m_base.reset(base);
-        verifier(nCode);
-        verifier(sqlite3_db_config(base, SQLITE_DBCONFIG_TRUSTED_SCHEMA, 0, nullptr));
-        verifier(sqlite3_db_config(base, SQLITE_DBCONFIG_ENABLE_FTS3_TOKENIZER, 0, nullptr));
-        verifier(sqlite3_db_config(base, SQLITE_DBCONFIG_ENABLE_LOAD_EXTENSION, 0, nullptr));
-        verifier(sqlite3_set_authorizer(base, autoriser, nullptr));
-        sqlite3_limit(base, SQLITE_LIMIT_LENGTH, nOctetsParValeur);
-        sqlite3_busy_timeout(base, 1000);
-        sqlite3_progress_handler(
-            base, 100,
-            [](void *echeance) {
-                return int(static_cast<QDeadlineTimer *>(echeance)->hasExpired());
-            },
-            &m_echeance);
+    LectureSurveillee(const QString &strChemin, const QString &strEtat)
+        : m_strEtat(strEtat), m_base(strChemin, SQLITE_OPEN_READONLY, nOctetsParValeur) {
+        verifier(sqlite3_errcode(m_base));
+        verifier(sqlite3_db_config(m_base, SQLITE_DBCONFIG_TRUSTED_SCHEMA, 0, nullptr));
+        verifier(sqlite3_db_config(m_base, SQLITE_DBCONFIG_ENABLE_FTS3_TOKENIZER, 0, nullptr));
+        verifier(sqlite3_db_config(m_base, SQLITE_DBCONFIG_ENABLE_LOAD_EXTENSION, 0, nullptr));
+        verifier(sqlite3_set_authorizer(m_base, autoriser, &m_base));
     }
 
     Tableau lire(const QString &strSQL) {
         sqlite3_stmt *ordre = nullptr;
-        verifier(
-            sqlite3_prepare_v2(m_base.get(), strSQL.toUtf8().constData(), -1, &ordre, nullptr));
+        verifier(sqlite3_prepare_v2(m_base, strSQL.toUtf8().constData(), -1, &ordre, nullptr));
         const std::unique_ptr<sqlite3_stmt, decltype(&sqlite3_finalize)> fin(ordre,
                                                                              sqlite3_finalize);
         // A statement without columns, such as VACUUM, isn't always shown to the authorizer.
@@ -145,17 +133,20 @@ private:
     QString cause(int nCode) const {
         switch (nCode) {
         case SQLITE_AUTH:
-            return u"Sa requête ne se borne pas à lire l'affaire."_qs;
+            if (!m_base.expiree())
+                return u"Sa requête ne se borne pas à lire l'affaire."_qs;
+            [[fallthrough]];
         case SQLITE_INTERRUPT:
             return u"Sa requête a été arrêtée au bout de %1 secondes."_qs.arg(
-                dureeMaximale.count());
+                BaseSurveillee::dureeMaximale.count());
+        case SQLITE_NOMEM:
         case SQLITE_TOOBIG:
             return u"Le résultat de sa requête est trop volumineux."_qs;
         case SQLITE_BUSY:
             return u"L'affaire est utilisée en ce moment par un autre utilisateur. Réessayez dans "
                    "un instant."_qs;
         }
-        return QString::fromUtf8(sqlite3_errmsg(m_base.get()));
+        return QString::fromUtf8(sqlite3_errmsg(m_base));
     }
 
     void verifier(int nCode) const {
@@ -166,8 +157,7 @@ private:
     }
 
     QString m_strEtat;
-    QDeadlineTimer m_echeance{dureeMaximale};
-    std::unique_ptr<sqlite3, decltype(&sqlite3_close)> m_base{nullptr, sqlite3_close};
+    BaseSurveillee m_base;
 };
 
 } // namespace

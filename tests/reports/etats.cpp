@@ -6,6 +6,8 @@
 
 #include <QtTest>
 
+#include <sqlite3.h>
+
 namespace {
 
 // The titles, then a text for each row. "|" is a line between two cells and ":" none; a cell with
@@ -266,6 +268,14 @@ void TestEtats::requetePiegee_data() {
                                 << "volumineux";
     QTest::newRow("endless rows") << strSansFin + u"Select hex(zeroblob(1e5)) From N"_qs
                                   << "volumineux";
+    QTest::newRow("endless sort") << strSansFin + u"Select I From N Order By zeroblob(900000-I)"_qs
+                                  << "volumineux";
+    QString strEmboitee = u"With A0 As (Select 1 I)"_qs;
+    for (int i = 1; i <= 20; ++i)
+        strEmboitee +=
+            u",A%1 As Not Materialized (Select * From A%2 Union All Select * From A%2)"_qs.arg(i)
+                .arg(i - 1);
+    QTest::newRow("endless to prepare") << strEmboitee + u" Select * From A20"_qs << "volumineux";
     QTest::newRow("endless") << strSansFin + u"Select Count(*) From N"_qs << "arrêtée";
     QTest::newRow("late error") << strSansFin + u"Select abs(-9223372036854775805-I) From N"_qs
                                 << "overflow";
@@ -281,6 +291,7 @@ void TestEtats::requetePiegee() {
         QVERIFY2(erreur.texte().contains(strCause), erreur.what());
     }
     QVERIFY(!QFile::exists(m_bac.chemin(u"cible"_qs)));
+    QCOMPARE(sqlite3_hard_heap_limit64(-1), 0); // lifted
     QCOMPARE(m_connexion->executer(u"Update AFFAIRE Set DESC_AFFAIRE='x'"_qs), 1);
 }
 
