@@ -64,7 +64,7 @@ dlgAccueil::dlgAccueil() : QWidget(nullptr, Qt::SplashScreen) {
 
 dlgApropos::dlgApropos(const Reglages &reglages, QWidget *parent) : QDialog(parent) {
     setObjectName(u"dlgApropos"_qs);
-    setWindowTitle(u"À propos d'Varek"_qs);
+    setWindowTitle(u"À propos de Varek"_qs);
     setWindowIcon(iconeVarek());
 
     auto *picImage = creerControle<QLabel>(u"picImage"_qs);

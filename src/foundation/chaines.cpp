@@ -59,8 +59,7 @@ QString MSG_LireMessage(int nIdMessage, const QString &strArgument) {
         {113, u"Impossible de créer le DSN pour l'interface ODBC."_qs},
         {114, u"Impossible de modifier le DSN pour l'interface ODBC."_qs},
         {202, u"Vous ne pouvez pas lancer deux fois cette application."_qs},
-        {206, u"Une donnée ne peut pas être associée à la clé HKEY_CURRENT_USER [%%] "
-              "de la base de registration."_qs},
+        {206, u"Le fichier de paramètres [%%] ne peut pas être écrit."_qs},
     };
     const auto texte = textes.constFind(nIdMessage);
     if (texte == textes.constEnd())

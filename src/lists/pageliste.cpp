@@ -96,7 +96,7 @@ QLayout *PageListe::construireBoutons() {
         return bouton;
     };
     ajouter(u"btnAjouter"_qs, u"Ajouter..."_qs, [this] { m_saisies.creer(); });
-    m_btnModifier = ajouter(u"btnModifier"_qs, u"Modifer..."_qs, &PageListe::modifier);
+    m_btnModifier = ajouter(u"btnModifier"_qs, u"Modifier..."_qs, &PageListe::modifier);
     m_btnDetruire = ajouter(u"btnDetruire"_qs, u"Détruire"_qs, &PageListe::detruire);
     boutons->addSpacing(12);
     boutons->addWidget(construireTri(), 0, Qt::AlignHCenter);

@@ -35,7 +35,7 @@ QString texteSansEcriture(const ErreurODBC &erreur) {
 }
 
 QString texteConsultation(const QString &strLibelle, const Detenteur &detenteur) {
-    return u"L'étude <"_qs + strLibelle + u"> est déja ouvert par l'utilisateur "_qs +
+    return u"L'étude <"_qs + strLibelle + u"> est déjà ouverte par l'utilisateur "_qs +
            detenteur.strNom + u" ["_qs + detenteur.strNumero +
            u"]. Vous ne pouvez que la consulter."_qs;
 }

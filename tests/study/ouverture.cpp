@@ -96,7 +96,7 @@ void TestOuverture::verrou() {
         const EtudeChargee consultee = ouvrir(m_autre, bruno);
         QVERIFY(!consultee.verrou);
         QCOMPARE(consultee.messages,
-                 QStringList{u"L'étude <Incendie> est déja ouvert par l'utilisateur Alice [A-1]. "
+                 QStringList{u"L'étude <Incendie> est déjà ouverte par l'utilisateur Alice [A-1]. "
                              "Vous ne pouvez que la consulter."_qs});
         QCOMPARE(m_autre->selectionnerTexte(u"PRAGMA data_version"_qs), strAvant);
     }
