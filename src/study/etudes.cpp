@@ -3,11 +3,29 @@
 #include "foundation/chaines.h"
 #include "study/enregistrement.h"
 
-#include <QFile>
+#include <QFileInfo>
+#include <QTemporaryDir>
 
 #include <algorithm>
+#include <filesystem>
 
-#include <sys/stat.h>
+#include <unistd.h>
+
+// Colleagues work in it too: it takes the rights of any new file there, and not those of the
+// source. It gets its name only when it is whole, and never that of a file made in this very
+// moment.
+static bool copierBase(const QString &strSource, const QString &strCopie) {
+    const QTemporaryDir dossier(QFileInfo(strCopie).dir().filePath(u".varek-XXXXXX"_qs));
+    QFile source(strSource), copie(dossier.filePath(u"nouvelle"_qs));
+    if (!dossier.isValid() || !source.open(QFile::ReadOnly) || !copie.open(QFile::WriteOnly) ||
+        copie.write(source.readAll()) != source.size() || !copie.flush() ||
+        (::fsync(copie.handle()) != 0 && errno != EINVAL))
+        return false;
+    std::error_code erreur;
+    std::filesystem::create_hard_link(QFileInfo(copie).filesystemFilePath(),
+                                      QFileInfo(strCopie).filesystemFilePath(), erreur);
+    return !erreur || copie.rename(strCopie); // some disks know no links
+}
 
 void creerBaseAffaire(const QString &strBase, const QString &strBaseSource) {
     if (QFile::exists(strBase))
@@ -17,18 +35,11 @@ void creerBaseAffaire(const QString &strBase, const QString &strBaseSource) {
                      "données source ["_qs +
                          strBaseSource + u"] n'existe pas."_qs,
                      u"Creer"_qs);
-    if (!QFile::copy(strBaseSource, strBase)) {
-        // Another user may have made it in this very moment: then it is there to be used.
-        if (QFile::exists(strBase))
-            return;
+    // Another user may have made it in this very moment: then it is there to be used.
+    if (!copierBase(strBaseSource, strBase) && !QFile::exists(strBase))
         throw Erreur(u"Impossible de créer la base de données ["_qs + strBase +
                          u"] : vérifiez vos droits sur son dossier, et la place sur le disque."_qs,
                      u"Creer"_qs);
-    }
-    // Colleagues work in it too: it takes the rights of any new file, not those of the source.
-    const mode_t masque = ::umask(0);
-    ::umask(masque);
-    ::chmod(QFile::encodeName(strBase).constData(), 0666 & ~masque);
 }
 
 QList<EtudeListee> lireEtudes(Connexion &connexion) {

@@ -5,9 +5,12 @@
 #include "study/lignes.h"
 #include "support/bac.h"
 #include "support/controle.h"
+#include "support/disqueplein.h"
 #include "support/mesurefixe.h"
 
 #include <QtTest>
+
+#include <sys/xattr.h>
 
 namespace {
 
@@ -39,6 +42,7 @@ private Q_SLOTS:
     void exemple();
 
 private:
+    void partagerDossier() const;
     EtudeChargee ouvrir(const std::shared_ptr<Connexion> &base, const Utilisateur &utilisateur) {
         return chargerEtude(base, m_modeles.get(), {m_lIdEtude, u"Incendie"_qs, utilisateur},
                             MesureFixe(), [](int) {});
@@ -67,13 +71,40 @@ void TestOuverture::init() {
     m_lIdEtude = creerEtude(*m_base, u"Incendie"_qs, 1, alice);
 }
 
+// What the folder gives to each new file in it: here, a colleague may write.
+void TestOuverture::partagerDossier() const {
+    struct [[gnu::packed]] Entree {
+        quint16 nGenre, nDroits;
+        quint32 lId;
+    };
+    constexpr quint32 lAucun = 0xffffffff;
+    const struct [[gnu::packed]] {
+        quint32 nVersion = 2;
+        Entree entrees[5]{
+            {1, 7, lAucun}, {2, 7, 12345}, {4, 7, lAucun}, {16, 7, lAucun}, {32, 5, lAucun}};
+    } droits;
+    ::setxattr(QFile::encodeName(m_bac.chemin({})).constData(), "system.posix_acl_default", &droits,
+               sizeof droits, 0);
+}
+
 void TestOuverture::nouvelleAffaire() {
     const QString strSource = m_bac.chemin(u"source.mdb"_qs);
     const QString strBase = m_bac.chemin(u"nouvelle.mdb"_qs);
     QVERIFY_THROWS_EXCEPTION(Erreur, creerBaseAffaire(strBase, strSource));
+    partagerDossier();
     m_bac.creerAffaire(u"source.mdb"_qs);
     QFile::setPermissions(strSource, QFile::ReadOwner);
+    const auto fichiers = [&] {
+        return QDir(m_bac.chemin({})).entryList(QDir::AllEntries | QDir::Hidden);
+    };
+    const QStringList avant = fichiers();
+    {
+        const PlaceLimitee place(4096);
+        QVERIFY_THROWS_EXCEPTION(Erreur, creerBaseAffaire(strBase, strSource));
+    }
+    QCOMPARE(fichiers(), avant);
     creerBaseAffaire(strBase, strSource);
+    QCOMPARE(fichiers().size(), avant.size() + 1);
     QFile nouveau(m_bac.chemin(u"nouveau.txt"_qs));
     QVERIFY(nouveau.open(QFile::WriteOnly));
     QCOMPARE(QFile::permissions(strBase), nouveau.permissions());
