@@ -259,7 +259,7 @@ void TestCadre::consultation() {
     const Reponses reponses;
     entree(u"mnuFichier_16"_qs)->trigger();
     QCOMPARE(reponses.textes,
-             QStringList(u"L'étude <Vol> est déja ouvert par l'utilisateur Bruno [B-2]. Vous ne "
+             QStringList(u"L'étude <Vol> est déjà ouverte par l'utilisateur Bruno [B-2]. Vous ne "
                          "pouvez que la consulter."_qs));
     QVERIFY(!fenetres().constFirst()->windowIcon().isNull()); // the test has none of its own
     QVERIFY(!entree(u"mnuAffichage_15"_qs)->isEnabled());

@@ -3,10 +3,9 @@
 #include "reports/requetes.h"
 #include "study/arbre.h"
 #include "support/bac.h"
+#include "support/disqueplein.h"
 
 #include <QtTest>
-
-#include <sqlite3.h>
 
 namespace {
 
@@ -269,13 +268,14 @@ void TestEtats::requetePiegee_data() {
     QTest::newRow("endless rows") << strSansFin + u"Select hex(zeroblob(1e5)) From N"_qs
                                   << "volumineux";
     QTest::newRow("endless sort") << strSansFin + u"Select I From N Order By zeroblob(900000-I)"_qs
-                                  << "volumineux";
+                                  << "volumineux|arrêtée";
     QString strEmboitee = u"With A0 As (Select 1 I)"_qs;
     for (int i = 1; i <= 20; ++i)
         strEmboitee +=
             u",A%1 As Not Materialized (Select * From A%2 Union All Select * From A%2)"_qs.arg(i)
                 .arg(i - 1);
-    QTest::newRow("endless to prepare") << strEmboitee + u" Select * From A20"_qs << "volumineux";
+    QTest::newRow("endless to prepare")
+        << strEmboitee + u" Select * From A20"_qs << "volumineux|arrêtée";
     QTest::newRow("endless") << strSansFin + u"Select Count(*) From N"_qs << "arrêtée";
     QTest::newRow("late error") << strSansFin + u"Select abs(-9223372036854775805-I) From N"_qs
                                 << "overflow";
@@ -284,12 +284,15 @@ void TestEtats::requetePiegee_data() {
 void TestEtats::requetePiegee() {
     QFETCH(QString, strSQL);
     QFETCH(QString, strCause);
+    const PlaceLimitee place(1'000'000);
+    sqlite3_memory_highwater(true);
     try {
         executerRequete(m_connexion->chemin(), {Concept::Piece, u"Piège"_qs, strSQL}, {});
         QFAIL("it ran");
     } catch (const Erreur &erreur) {
-        QVERIFY2(erreur.texte().contains(strCause), erreur.what());
+        QVERIFY2(erreur.texte().contains(QRegularExpression(strCause)), erreur.what());
     }
+    QVERIFY(sqlite3_memory_highwater(false) < 300'000'000);
     QVERIFY(!QFile::exists(m_bac.chemin(u"cible"_qs)));
     QCOMPARE(sqlite3_hard_heap_limit64(-1), 0); // lifted
     QCOMPARE(m_connexion->executer(u"Update AFFAIRE Set DESC_AFFAIRE='x'"_qs), 1);
