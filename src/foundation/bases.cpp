@@ -16,13 +16,18 @@ int BAS_ObtenirIdentifiants(Connexion &connexion, const QList<Famille> &familles
     return lPremier;
 }
 
-// strColonnes: "TABLE.COLUMN", with blanks between.
+// Whether it has these columns, "TABLE.COLUMN" with blanks between, and a new row of their tables
+// takes no computing.
 static bool contient(Connexion &connexion, const QString &strColonnes) {
     const Instantane instantane(connexion);
-    return std::ranges::all_of(strColonnes.split(u' '), [&](const QString &strColonne) {
-        return BAS_TesterExistenceChamp(connexion, strColonne.section(u'.', 1),
-                                        strColonne.section(u'.', 0, 0));
-    });
+    return !connexion.selectionnerEntier(
+               u"Select Count(*) From main.sqlite_master T,pragma_table_info(T.name) C "
+               "Where C.dflt_value Like '%(%' And InStr(' '||?,' '||Upper(T.name)||'.')"_qs,
+               {strColonnes}) &&
+           std::ranges::all_of(strColonnes.split(u' '), [&](const QString &strColonne) {
+               return BAS_TesterExistenceChamp(connexion, strColonne.section(u'.', 1),
+                                               strColonne.section(u'.', 0, 0));
+           });
 }
 
 bool BAS_VerifierBase(Connexion &connexion) {

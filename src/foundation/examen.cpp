@@ -28,7 +28,7 @@ constexpr char strTrouverPieges[] =
     "Select 1 From main.sqlite_master T Where Case"
     " When type In ('view','index') Then 0"
     " When type='table' And rootpage>0 Then"
-    "  Exists (Select 1 From pragma_table_xinfo(T.name) Where hidden Or dflt_value Like '%(%')"
+    "  Exists (Select 1 From pragma_table_xinfo(T.name) Where hidden)"
     "  Or Exists (Select 1 From pragma_index_list(T.name) I,pragma_index_xinfo(I.name) C"
     "   Where I.partial Or C.cid=-2)"
     " Else 1 End";

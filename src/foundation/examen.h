@@ -28,6 +28,6 @@ private:
 };
 
 // Throws ErreurODBC when the file can't be read, or when it holds anything that would run while it
-// is read or written: triggers, and what computes columns, their defaults or an index. To be asked
-// before the driver opens the file, which is enough to run some of it.
+// is read or written: triggers, and what computes columns or an index. To be asked before the
+// driver opens the file, which is enough to run some of it.
 void examinerFichier(const QString &strChemin);

@@ -83,6 +83,8 @@ void TestPieges::base_data() {
     affaire("partial index", "Create Index I On AFFAIRE(DESC_AFFAIRE) Where EXPORTER");
     affaire("index on an expression", "Create Index I On ETUDE(LENTE)");
     affaire("default", "Alter Table ETUDE Add Column A Default (LENTE)");
+    affaire("default of a table of the user's own", "Create Table A(B,C Default (LENTE))",
+            bOuverte);
     affaire("statistics", "Analyze; Insert Into sqlite_stat1 Values('AFFAIRE',NULL,'1');"
                           "PRAGMA writable_schema=ON; Update sqlite_master Set "
                           "sql='Create Table sqlite_stat1(tbl,idx,A,stat As (LENTE))' "
