@@ -98,9 +98,20 @@ Reglages preparerReglages() {
 
 } // namespace
 
+// Qt tells a window of the second press too, right before the double click.
+bool Application::estClicEgare(QObject *destinataire, const QEvent &evenement) {
+    if (destinataire->isWindowType() && evenement.type() == QEvent::MouseButtonPress) {
+        m_precedente = m_derniere;
+        m_derniere = destinataire;
+    }
+    return destinataire->isWindowType() && evenement.type() == QEvent::MouseButtonDblClick &&
+           m_precedente != destinataire;
+}
+
 bool Application::notify(QObject *destinataire, QEvent *evenement) {
     try {
-        return QApplication::notify(destinataire, evenement);
+        return estClicEgare(destinataire, *evenement) ||
+               QApplication::notify(destinataire, evenement);
     } catch (const std::exception &erreur) {
         // A window that can't paint itself would open a box again for every box.
         static bool bAffichee = false;

@@ -9,6 +9,7 @@
 #include <QLockFile>
 #include <QMenu>
 #include <QProcess>
+#include <QPushButton>
 #include <QtTest>
 
 #include <csignal>
@@ -22,6 +23,7 @@ private Q_SLOTS:
     void demarrage();
     void secondeInstance();
     void programmeReel();
+    void doubleClicSurDeuxFenetres();
     void finSousUnMenu();
     void finPendantDemarrage();
 
@@ -144,5 +146,33 @@ void TestDemarrage::finPendantDemarrage() {
     QVERIFY(!bResteOuvert);
 }
 
-QTEST_MAIN(TestDemarrage)
+// A window that the first click opens doesn't get the second.
+void TestDemarrage::doubleClicSurDeuxFenetres() {
+    QPushButton dessous, dessus;
+    int nTemps = 100'000;
+    const auto cliquer = [&](const QWidget &fenetre) {
+        const QPoint lieu(5, 5);
+        for (const QEvent::Type type : {QEvent::MouseButtonPress, QEvent::MouseButtonRelease})
+            qt_handleMouseEvent(fenetre.windowHandle(), lieu, fenetre.mapToGlobal(lieu),
+                                type == QEvent::MouseButtonPress ? Qt::LeftButton : Qt::NoButton,
+                                Qt::LeftButton, type, {}, nTemps += 50);
+    };
+    for (QPushButton *fenetre : {&dessous, &dessus})
+        fenetre->show();
+    const QSignalSpy dessousClique(&dessous, &QPushButton::clicked);
+    const QSignalSpy dessusClique(&dessus, &QPushButton::clicked);
+    cliquer(dessous);
+    cliquer(dessus);
+    QCOMPARE(dessusClique.size(), 0);
+    cliquer(dessous);
+    cliquer(dessous);
+    QCOMPARE(dessousClique.size(), 3);
+}
+
+int main(int argc, char **argv) {
+    const Application application(argc, argv);
+    TestDemarrage test;
+    return QTest::qExec(&test, argc, argv);
+}
+
 #include "demarrage.moc"
