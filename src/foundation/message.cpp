@@ -43,8 +43,8 @@ void ajouterBoutons(QMessageBox &boite, Boutons boutons) {
     boite.setDefaultButton(boutons == Boutons::QuestionNon ? QMessageBox::No : QMessageBox::Yes);
 }
 
-// The second click of a double click, or a second Enter, may land on a button of the box that the
-// first one opened.
+// The second click of a double click, or what is still being typed, would answer the box that the
+// first click or Enter opened.
 class GardeSecondAppui : public QObject {
 public:
     explicit GardeSecondAppui(const QMessageBox &boite) {
@@ -61,8 +61,10 @@ public:
             return bOuverture &&
                    (type == QEvent::MouseButtonPress || type == QEvent::MouseButtonDblClick);
         const auto *touche = static_cast<QKeyEvent *>(evenement);
-        return (touche->key() == Qt::Key_Return || touche->key() == Qt::Key_Enter) &&
-               (bOuverture || touche->isAutoRepeat());
+        if (touche->text().isEmpty() || (!bOuverture && !touche->isAutoRepeat()))
+            return false;
+        m_ouverture.start(); // until there is a pause
+        return true;
     }
 
 private:

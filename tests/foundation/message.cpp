@@ -44,20 +44,21 @@ void TestMessage::reponses() {
 }
 
 void TestMessage::secondAppui_data() {
-    QTest::addColumn<bool>("bTouche");
-    QTest::newRow("click") << false;
-    QTest::newRow("Enter") << true;
+    QTest::addColumn<int>("nTouche");
+    QTest::newRow("click") << 0;
+    QTest::newRow("Enter") << int(Qt::Key_Return);
+    QTest::newRow("typing on") << int(Qt::Key_Space);
 }
 
 void TestMessage::secondAppui() {
-    QFETCH(bool, bTouche);
+    QFETCH(int, nTouche);
     for (const int nIntervalle : {600'000, 0}) {
         QApplication::setDoubleClickInterval(nIntervalle);
-        QTimer::singleShot(20, this, [bTouche] {
+        QTimer::singleShot(20, this, [nTouche] {
             auto *boite = qobject_cast<QMessageBox *>(QApplication::activeModalWidget());
             QTest::qWait(5);
-            if (bTouche)
-                QTest::keyClick(boite->button(QMessageBox::Yes), Qt::Key_Return);
+            if (nTouche)
+                QTest::keyClick(boite->button(QMessageBox::Yes), Qt::Key(nTouche));
             else
                 QTest::mouseClick(boite->button(QMessageBox::Yes), Qt::LeftButton);
             if (boite->isVisible())
