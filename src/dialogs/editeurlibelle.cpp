@@ -16,6 +16,7 @@ EditeurLibelle::EditeurLibelle(const QString &strNom, QWidget *image)
     setAutoFillBackground(true);
     // A press that the text has no use for would reach the picture, and count as one elsewhere.
     setAttribute(Qt::WA_NoMousePropagation);
+    viewport()->setAttribute(Qt::WA_NoMousePropagation);
     connect(this, &QPlainTextEdit::textChanged, this, &EditeurLibelle::ajuster);
 }
 
@@ -49,12 +50,13 @@ void EditeurLibelle::ouvrir(const QRect &place, const QColor &fond, Qt::Alignmen
 
     m_valider = std::move(valider);
     m_etat = Saisie;
-    m_tailleInitiale = place.size();
-    setGeometry(place);
+    // Beyond the picture it would hide what is typed.
+    setGeometry(place & parentWidget()->rect());
+    m_tailleInitiale = size();
     definirTexte(strTexte);
-    centrer();
     selectAll();
     show();
+    centrer(); // it has its new width by now
     setFocus();
     qApp->installEventFilter(this);
 }
@@ -104,6 +106,23 @@ void EditeurLibelle::focusOutEvent(QFocusEvent *evenement) {
         confirmerEnsuite();
 }
 
+// The margin above the text belongs to it.
+bool EditeurLibelle::event(QEvent *evenement) {
+    const auto dedans = [this](QPointF lieu) { return viewport()->mapFrom(this, lieu); };
+    if (const auto *souris = dynamic_cast<QMouseEvent *>(evenement)) {
+        QMouseEvent clic(souris->type(), dedans(souris->position()), souris->globalPosition(),
+                         souris->button(), souris->buttons(), souris->modifiers());
+        return QCoreApplication::sendEvent(viewport(), &clic);
+    }
+    const auto *menu = dynamic_cast<QContextMenuEvent *>(evenement);
+    if (menu && menu->reason() == QContextMenuEvent::Mouse) {
+        QContextMenuEvent demande(menu->reason(), dedans(menu->pos()).toPoint(), menu->globalPos(),
+                                  menu->modifiers());
+        return QCoreApplication::sendEvent(viewport(), &demande);
+    }
+    return ChampTexte::event(evenement);
+}
+
 // With the page or the window that it lies in.
 void EditeurLibelle::hideEvent(QHideEvent *evenement) {
     ChampTexte::hideEvent(evenement);
@@ -132,7 +151,6 @@ void EditeurLibelle::grandir() {
     const QSize texte = m_mesure->mesurer(strTexte);
     const int nLargeur = texte.width() + 10;
     const int nHauteur = texte.height() + m_mesure->mesurer(u"une ligne"_qs).height() + 2;
-    // Beyond the picture it would hide what is typed.
     if (nLargeur > m_tailleInitiale.width())
         resize(std::min(nLargeur, parentWidget()->width() - x()), height());
     if (nHauteur > m_tailleInitiale.height())

@@ -31,6 +31,7 @@ public:
     void abandonner();
 
 protected:
+    bool event(QEvent *evenement) override;
     void keyPressEvent(QKeyEvent *evenement) override;
     void focusOutEvent(QFocusEvent *evenement) override;
     void hideEvent(QHideEvent *evenement) override;
