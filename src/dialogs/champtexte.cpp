@@ -2,12 +2,14 @@
 
 #include "foundation/chaines.h"
 
-#include <QKeyEvent>
+#include <QClipboard>
+#include <QContextMenuEvent>
+#include <QGuiApplication>
 #include <QLineEdit>
+#include <QMenu>
 #include <QMimeData>
 #include <QTextCursor>
 #include <QTextDocument>
-#include <QValidator>
 
 namespace {
 
@@ -17,40 +19,114 @@ void garderReste(QDropEvent &depot, qsizetype lEntres) {
         depot.setDropAction(Qt::CopyAction);
 }
 
-// Qt cuts at the length of a box even through a character that takes two units.
-class LimiteLigne : public QValidator {
+// Looks at all that enters a box of one line. Qt would keep line ends, which nobody sees there, and
+// cut a text at the limit even through a character that takes two units.
+class EntreeLigne : public QObject {
+    Q_OBJECT
 public:
-    explicit LimiteLigne(QLineEdit *ligne) : QValidator(ligne) { ligne->installEventFilter(this); }
-
-    State validate(QString &strTexte, int &nPosition) const override {
-        for (qsizetype i = strTexte.size(); i-- > 0;) {
-            const bool bSuivi = i + 1 < strTexte.size() && strTexte.at(i + 1).isLowSurrogate();
-            if (!strTexte.at(i).isHighSurrogate() || bSuivi)
-                continue;
-            strTexte.remove(i, 1);
-            nPosition -= i < nPosition;
-        }
-        return Acceptable;
+    explicit EntreeLigne(QLineEdit &ligne) : QObject(&ligne), m_ligne(ligne) {
+        ligne.installEventFilter(this);
+        if (QWidget *liste = ligne.focusProxy()) // a drop-down list, which hands its keys on
+            liste->installEventFilter(this);
     }
 
-protected:
     bool eventFilter(QObject *objet, QEvent *evenement) override {
-        if (evenement->type() != QEvent::Drop)
+        QClipboard *pressePapiers = QGuiApplication::clipboard();
+        switch (evenement->type()) {
+        case QEvent::KeyPress: {
+            const auto *touche = static_cast<QKeyEvent *>(evenement);
+            if (!touche->matches(QKeySequence::Paste))
+                return touche->text().size() > 1 && admettre(touche->text()) != touche->text();
+            coller(pressePapiers->text());
+            return true;
+        }
+        case QEvent::InputMethod: {
+            auto *saisie = static_cast<QInputMethodEvent *>(evenement);
+            saisie->setCommitString(admettre(saisie->commitString()), saisie->replacementStart(),
+                                    saisie->replacementLength());
             return false;
-        auto *ligne = static_cast<QLineEdit *>(objet);
-        const qsizetype lAvant = ligne->text().size();
-        ligne->event(evenement);
-        garderReste(static_cast<QDropEvent &>(*evenement), ligne->text().size() - lAvant);
-        return true;
+        }
+        case QEvent::MouseButtonRelease:
+            if (objet != &m_ligne || !pressePapiers->supportsSelection() ||
+                static_cast<QMouseEvent *>(evenement)->button() != Qt::MiddleButton)
+                return false;
+            m_ligne.deselect();
+            coller(pressePapiers->text(QClipboard::Selection));
+            return true;
+        case QEvent::ContextMenu:
+            if (objet == &m_ligne)
+                ouvrirMenu(static_cast<QContextMenuEvent *>(evenement)->globalPos());
+            return objet == &m_ligne;
+        case QEvent::Drop:
+            if (objet == &m_ligne)
+                deposer(*static_cast<QDropEvent *>(evenement));
+            return objet == &m_ligne;
+        default:
+            return false;
+        }
     }
+
+private:
+    // The part of a text that there is room for, in place of the selection.
+    QString admettre(QString strTexte) const {
+        strTexte.replace(u"\r\n"_qs, u"\n"_qs);
+        if (strTexte.endsWith(u'\n')) // of a spreadsheet's cell
+            strTexte.chop(1);
+        std::ranges::replace_if(
+            strTexte,
+            [](QChar c) {
+                return c < u' ' || c.category() == QChar::Separator_Line ||
+                       c.category() == QChar::Separator_Paragraph;
+            },
+            u' ');
+        const qsizetype lReste = m_ligne.text().size() - m_ligne.selectedText().size();
+        return STR_Debut(strTexte, m_ligne.maxLength() - lReste);
+    }
+
+    void coller(const QString &strTexte) {
+        if (m_ligne.isReadOnly())
+            return;
+        // Moving the cursor makes Qt undo the paste apart from what was typed before.
+        if (const int nPosition = m_ligne.cursorPosition(); !m_ligne.hasSelectedText()) {
+            m_ligne.setCursorPosition(nPosition ? 0 : 1);
+            m_ligne.setCursorPosition(nPosition);
+        }
+        m_ligne.insert(admettre(strTexte));
+    }
+
+    void deposer(QDropEvent &depot) {
+        m_ligne.deselect();
+        QMimeData admis;
+        admis.setText(admettre(depot.mimeData()->text()));
+        QDropEvent reduit(depot.position(), depot.possibleActions(), &admis, depot.buttons(),
+                          depot.modifiers());
+        m_ligne.event(&reduit);
+        depot.acceptProposedAction();
+        garderReste(depot, admis.text().size());
+    }
+
+    void ouvrirMenu(QPoint point) {
+        QMenu *menu = m_ligne.createStandardContextMenu();
+        menu->setAttribute(Qt::WA_DeleteOnClose);
+        for (QAction *action : menu->actions()) {
+            if (!action->text().startsWith(QLineEdit::tr("&Paste")))
+                continue;
+            action->disconnect(&m_ligne);
+            connect(action, &QAction::triggered, this,
+                    [this] { coller(QGuiApplication::clipboard()->text()); });
+        }
+        menu->popup(point);
+    }
+
+    QLineEdit &m_ligne;
 };
 
 } // namespace
 
 void limiterLigne(QLineEdit &ligne, int nLongueurMax) {
     ligne.setMaxLength(nLongueurMax);
-    if (!ligne.validator())
-        ligne.setValidator(new LimiteLigne(&ligne));
+    if (!ligne.findChild<EntreeLigne *>())
+        new EntreeLigne(ligne);
 }
 
 void definirLigne(QLineEdit &ligne, const QString &strTexte, int nLongueurMax) {
@@ -118,6 +194,13 @@ void ChampTexte::insertFromMimeData(const QMimeData *source) {
     QPlainTextEdit::insertFromMimeData(&admis);
 }
 
+// While a button is held outside the text Qt scrolls it, and goes on with what the button began. A
+// drag has taken the release, and would begin anew for ever.
+void ChampTexte::timerEvent(QTimerEvent *evenement) {
+    if (QGuiApplication::mouseButtons() & Qt::LeftButton)
+        QPlainTextEdit::timerEvent(evenement);
+}
+
 // Whoever moves a text here keeps it when not all of it came in.
 void ChampTexte::dropEvent(QDropEvent *evenement) {
     const int nAvant = document()->characterCount();
@@ -136,3 +219,5 @@ QString ChampTexte::admettre(QString strTexte, int nRemplaces) const {
                        (curseur.selectionEnd() - curseur.selectionStart());
     return STR_Debut(strTexte, std::max(0, m_nLimite - nReste));
 }
+
+#include "champtexte.moc"

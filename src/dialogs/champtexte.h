@@ -38,6 +38,7 @@ protected:
     void keyPressEvent(QKeyEvent *evenement) override;
     void inputMethodEvent(QInputMethodEvent *evenement) override;
     void insertFromMimeData(const QMimeData *source) override;
+    void timerEvent(QTimerEvent *evenement) override;
     void dropEvent(QDropEvent *evenement) override;
 
 private:

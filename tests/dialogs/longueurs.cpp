@@ -18,6 +18,7 @@ private Q_SLOTS:
     void entrees_data();
     void entrees();
     void textePlusLong();
+    void uneSeuleLigne();
 
 private:
     // The limited boxes, each in a window of its own.
@@ -162,6 +163,18 @@ void TestLongueurs::textePlusLong() {
         jouer(boite, u"<End><Ctrl+Shift+Left><Ctrl+X><Home><Ctrl+V>"_qs);
         QCOMPARE(texteDe(boite), u"FIN"_qs + strLong.chopped(3));
     }
+}
+
+// A spreadsheet ends each cell with a line end, which wouldn't show.
+void TestLongueurs::uneSeuleLigne() {
+    QWidget *boite = m_boites.constLast().ouvrir();
+    definir(boite, u"a"_qs);
+    jouer(boite, u"<Ctrl+A><+Claire\r\nAubin\n>"_qs);
+    QCOMPARE(texteDe(boite), u"Claire Aubin"_qs);
+    jouer(boite, u"<Ctrl+Z>"_qs);
+    QCOMPARE(texteDe(boite), u"a"_qs);
+    jouer(boite, u"<!b><End><^d\te>"_qs);
+    QCOMPARE(texteDe(boite), u"bad e"_qs);
 }
 
 QTEST_MAIN(TestLongueurs)
