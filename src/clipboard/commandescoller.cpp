@@ -1,4 +1,5 @@
 #include "clipboard/collage.h"
+#include "clipboard/contenucopie.h"
 #include "clipboard/pressepapiers.h"
 #include "foundation/sablier.h"
 #include "plans/steps/collagetableur.h"
@@ -62,20 +63,28 @@ FormatInterne lirePressePapiers(FormatCopie format) {
     return lireFormatInterne(formes ? formes->data(typeMime(format)) : QByteArray(), format);
 }
 
+// Seen only while this program holds the clipboard; elsewhere the copy is that of any case.
+bool vientDe(const Connexion &affaire) {
+    const auto *copie =
+        qobject_cast<const ContenuCopie *>(QGuiApplication::clipboard()->mimeData());
+    return copie && copie->strAffaire == affaire.chemin();
+}
+
 // The clipboard may have lost the format since the popup opened: then nothing happens.
 void coller(Atelier &atelier, FormatCopie format, const Collage &collage,
             bool bConsolidation = false) {
     if (!peutColler(atelier, format))
         return;
     const FormatInterne copie = lirePressePapiers(format);
+    const OptionsReprise options{.bMemeAffaire = vientDe(*atelier.etude().connexion()),
+                                 .bConsolidation = bConsolidation};
     RepriseCitations reprise;
     Edition edition = collage(copie, reprise);
     // In the same transaction: a paste that fails leaves nothing in the case.
     if (const Ecriture ecrirePreuves = edition.ecrire)
         edition.ecrire = [&, ecrirePreuves](Connexion &base, ModeleEtude &modele) {
-            reprise = {
-                reprendreFiches(base, TypeFiche::Temoin, copie.fiches.temoins, bConsolidation),
-                reprendreFiches(base, TypeFiche::Piece, copie.fiches.pieces, bConsolidation)};
+            reprise = {reprendreFiches(base, TypeFiche::Temoin, copie.fiches.temoins, options),
+                       reprendreFiches(base, TypeFiche::Piece, copie.fiches.pieces, options)};
             ecrirePreuves(base, modele);
         };
     if (!atelier.etude().executer(edition))

@@ -19,8 +19,10 @@ void placer(const std::function<void(ContenuCopie &)> &remplir) {
     remplir(*formes);
 }
 
-void ajouterFormatInterne(ContenuCopie &formes, const FormatInterne &copie) {
+void ajouterFormatInterne(ContenuCopie &formes, const Connexion &affaire,
+                          const FormatInterne &copie) {
     formes.setData(typeMime(copie.format), ecrireFormatInterne(copie));
+    formes.strAffaire = affaire.chemin();
 }
 
 OptionsDessin optionsImage(const Atelier &atelier, bool bCouleurs) {
@@ -64,16 +66,17 @@ void CopierElement(const Atelier &atelier, Sujet sujet, bool bCouleurs) {
     placer([&](ContenuCopie &formes) {
         if (sujet.nIndElement)
             ajouterBranche(formes, atelier, sujet.nIndElement, bCouleurs);
-        ajouterFormatInterne(formes,
-                             copierSujet(*atelier.etude().connexion(), atelier.modele(), sujet));
+        Connexion &affaire = *atelier.etude().connexion();
+        ajouterFormatInterne(formes, affaire, copierSujet(affaire, atelier.modele(), sujet));
     });
 }
 
 Commandes::Traitement copieFiches(const Atelier &atelier, TypeFiche type) {
     const auto faire = [&atelier, type](const Cible &cible) {
         placer([&](ContenuCopie &formes) {
-            ajouterFormatInterne(formes, copierFiches(*atelier.etude().connexion(), type,
-                                                      contenu(atelier.modele(), cible.sujet).lId));
+            Connexion &affaire = *atelier.etude().connexion();
+            const int lIdElement = contenu(atelier.modele(), cible.sujet).lId;
+            ajouterFormatInterne(formes, affaire, copierFiches(affaire, type, lIdElement));
         });
     };
     const auto estPossible = [&atelier, type](const Cible &cible) {

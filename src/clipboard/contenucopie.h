@@ -9,8 +9,11 @@
 
 // All the forms of one copy. A picture is drawn when a program first asks for it, and then kept.
 class ContenuCopie : public QMimeData {
+    Q_OBJECT
 public:
     ContenuCopie();
+
+    QString strAffaire; // the case that the copy comes from, where its identifiers mean something
 
     // Offers the plan as an enhanced metafile and, unless it is very large, as a PNG.
     void ajouterImage(const PlanEntier &plan, const OptionsDessin &options,

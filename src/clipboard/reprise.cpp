@@ -14,15 +14,17 @@ QString cle(const Fiche &fiche) {
     return texteStocke(fiche.strLibelle).toCaseFolded();
 }
 
-// The stored records that are just as these, by identifier. Nothing can suit them better.
+// The stored records that these are, by identifier. In another case only those count that are alike
+// in everything.
 QHash<int, Fiche> trouverIdentiques(Connexion &connexion, TypeFiche type,
-                                    const QList<Fiche> &fiches) {
+                                    const QList<Fiche> &fiches, bool bMemeAffaire) {
     QHash<int, Fiche> cherchees;
     for (const Fiche &fiche : fiches)
         cherchees.insert(fiche.lId, fiche);
     QHash<int, Fiche> trouvees;
     for (const Fiche &connue : lireFiches(connexion, type, cherchees.keys())) {
-        if (cherchees.value(connue.lId) == connue)
+        const Fiche &cherchee = cherchees[connue.lId];
+        if (cherchee == connue || (bMemeAffaire && cle(cherchee) == cle(connue)))
             trouvees.insert(connue.lId, connue);
     }
     return trouvees;
@@ -98,10 +100,10 @@ FichesCitees lireFichesCitees(Connexion &connexion, const QHash<int, Preuves> &p
 }
 
 Reprise reprendreFiches(Connexion &connexion, TypeFiche type, QList<Fiche> fiches,
-                        bool bConsolidation) {
+                        OptionsReprise options) {
     // So namesakes that come again meet the records that were made of them.
     std::ranges::sort(fiches, {}, &Fiche::lId);
-    QHash<int, Fiche> trouvees = trouverIdentiques(connexion, type, fiches);
+    QHash<int, Fiche> trouvees = trouverIdentiques(connexion, type, fiches, options.bMemeAffaire);
     if (trouvees.size() < fiches.size())
         trouverHomonymes(connexion, type, fiches, trouvees);
 
@@ -111,7 +113,7 @@ Reprise reprendreFiches(Connexion &connexion, TypeFiche type, QList<Fiche> fiche
         if (!trouvees.contains(fiche.lId)) {
             locale = insererFiche(connexion, type, fiche);
             reprise.creees.append(locale.objet());
-        } else if (bConsolidation && locale.strCommentaire != fiche.strCommentaire) {
+        } else if (options.bConsolidation && locale.strCommentaire != fiche.strCommentaire) {
             locale.strCommentaire = fiche.strCommentaire;
             modifierFiche(connexion, type, locale);
         }

@@ -16,13 +16,18 @@ struct Reprise {
     QList<tObjetAffaire> creees;  // to be announced after the commit
 };
 
+struct OptionsReprise {
+    bool bMemeAffaire = false;   // the records come from this very case
+    bool bConsolidation = false; // those that are known take the comment of the source
+};
+
 // Finds each record by its label, whatever its case, or creates it with its files; inside the
 // caller's transaction. Among namesakes it is the one that agrees in the most of what else is known
 // of both; if several do, the one with the same capitals, then that with the same identifier, or
-// else the first. Two records never become one. One that is found stays as it is, but with
-// bConsolidation it takes the comment of the source.
+// else the first. In the case that it comes from, the identifier alone tells. Two records never
+// become one.
 Reprise reprendreFiches(Connexion &connexion, TypeFiche type, QList<Fiche> fiches,
-                        bool bConsolidation = false);
+                        OptionsReprise options = {});
 
 struct RepriseCitations {
     Reprise temoins;

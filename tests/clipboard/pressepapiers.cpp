@@ -117,6 +117,7 @@ private Q_SLOTS:
     void collageRefuse();
     void homonymes_data();
     void homonymes();
+    void homonymeChezSoi();
     void consolidation();
     void association();
     void formes();
@@ -384,6 +385,22 @@ void TestPressePapiers::homonymes() {
                  attendues[i] ? attendues[i] : reprise.creees.value(0).lId);
     QCOMPARE(reprise.creees.size(), attendues.count(0));
     QCOMPARE(reprendreFiches(*m_connexion, type, fiches).identifiants, reprise.identifiants);
+}
+
+// In its own case a copy cites whom it cited, whatever has been written about him and a namesake.
+void TestPressePapiers::homonymeChezSoi() {
+    preparerCitations();
+    const auto etude = ouvrir();
+    etude->commandes().lancer(Commande::CopierSujetAvecCouleurs, etape(*etude, 1));
+    m_connexion->executer(u"Insert Into TEMOIN (ID_TEMOIN,LIB_TEMOIN,COM_TEMOIN,FAX_TEMOIN) "
+                          "Select 900+ID_TEMOIN,LIB_TEMOIN,COM_TEMOIN,FAX_TEMOIN From TEMOIN"_qs);
+    m_connexion->executer(
+        u"Update TEMOIN Set COM_TEMOIN='revu',FAX_TEMOIN='1' Where ID_TEMOIN<900"_qs);
+    etude->commandes().lancer(Commande::CollerEtape, {.place = {1, 2}});
+    QCOMPARE(compter(*m_connexion, "ETAPE"), 3);
+    QCOMPARE(m_connexion->selectionnerEntier(
+                 u"Select Count(*) From R_ELEMENT_TEMOIN Where ID_TEMOIN>900"_qs),
+             0);
 }
 
 void TestPressePapiers::consolidation() {
