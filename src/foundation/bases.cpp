@@ -22,7 +22,8 @@ static bool contient(Connexion &connexion, const QString &strColonnes) {
     const Instantane instantane(connexion);
     return !connexion.selectionnerEntier(
                u"Select Count(*) From main.sqlite_master T,pragma_table_info(T.name) C "
-               "Where C.dflt_value Like '%(%' And InStr(' '||?,' '||Upper(T.name)||'.')"_qs,
+               "Where T.type='table' And InStr(' '||?,' '||Upper(T.name)||'.') "
+               "And (C.dflt_value Like '%(%' Or Length(C.dflt_value)>100)"_qs,
                {strColonnes}) &&
            std::ranges::all_of(strColonnes.split(u' '), [&](const QString &strColonne) {
                return BAS_TesterExistenceChamp(connexion, strColonne.section(u'.', 1),

@@ -2,9 +2,8 @@
 
 #include "foundation/pilote.h"
 
-#include <QFile>
-
 #include <sqlite3.h>
+#include <sys/stat.h>
 
 namespace {
 
@@ -13,13 +12,34 @@ constexpr qint64 lMemoireMaximale = 256 * 1024 * 1024;
 // Longer than any statement of a schema, and so short that no function takes long on it.
 constexpr int nOctetsExamines = 100'000;
 
-// A journal can name another file, which the database deletes when it has used the journal. That
-// is for edits of several databases at once, which Varek never makes.
-bool journalEnDesigneUnAutre(const QString &strJournal) {
-    static const QByteArray marque = QByteArray::fromHex("d9d505f920a163d7");
-    QFile journal(strJournal);
-    return journal.open(QFile::ReadOnly) && journal.size() > marque.size() &&
-           journal.seek(journal.size() - marque.size()) && journal.readAll() == marque;
+sqlite3_vfs *fichiersDuSysteme;
+
+// Whoever may write in the folder can put things beside a case: a journal that names another file,
+// which would be deleted with it, or a named pipe, which would be waited for. Only edits of several
+// databases at once need the first.
+int ouvrirFichier(sqlite3_vfs *, const char *strNom, sqlite3_file *fichier, int nAcces,
+                  int *pnObtenu) {
+    struct stat etat {};
+    const bool bSpecial = strNom && ::stat(strNom, &etat) == 0 && !S_ISREG(etat.st_mode);
+    if (!bSpecial && !(nAcces & SQLITE_OPEN_SUPER_JOURNAL))
+        return fichiersDuSysteme->xOpen(fichiersDuSysteme, strNom, fichier, nAcces, pnObtenu);
+    fichier->pMethods = nullptr;
+    return SQLITE_CANTOPEN;
+}
+
+// Only temporary ones still run, which no file holds.
+int arreterDeclencheurs(sqlite3 *base, char **, const sqlite3_api_routines *) {
+    return sqlite3_db_config(base, SQLITE_DBCONFIG_ENABLE_TRIGGER, 0, nullptr);
+}
+
+// For every connection of the program, the driver's too: a case can change while it is open.
+bool poserGardes() {
+    fichiersDuSysteme = sqlite3_vfs_find(nullptr);
+    static sqlite3_vfs fichiers = *fichiersDuSysteme;
+    fichiers.zName = "varek";
+    fichiers.xOpen = ouvrirFichier;
+    return sqlite3_vfs_register(&fichiers, 1) == SQLITE_OK &&
+           sqlite3_auto_extension(reinterpret_cast<void (*)()>(arreterDeclencheurs)) == SQLITE_OK;
 }
 
 // Only views may compute: nothing reads them but the reports, which keep an eye on them. Virtual
@@ -37,6 +57,7 @@ constexpr char strTrouverPieges[] =
 
 BaseSurveillee::BaseSurveillee(const QString &strChemin, int nAcces, int nOctetsParValeur)
     : m_lMemoireAvant(sqlite3_hard_heap_limit64(sqlite3_memory_used() + lMemoireMaximale)) {
+    [[maybe_unused]] static const bool bGardes = poserGardes();
     sqlite3_open_v2(strChemin.toUtf8().constData(), &m_base, nAcces, nullptr);
     sqlite3_limit(m_base, SQLITE_LIMIT_LENGTH, nOctetsParValeur);
     sqlite3_busy_timeout(m_base, 1000);
@@ -56,16 +77,9 @@ BaseSurveillee::~BaseSurveillee() {
 void examinerFichier(const QString &strChemin) {
     const BaseSurveillee base(strChemin, SQLITE_OPEN_READWRITE, nOctetsExamines);
     int nCode = sqlite3_errcode(base);
-    if (nCode == SQLITE_OK) {
-        const QString strJournal =
-            QString::fromUtf8(sqlite3_filename_journal(sqlite3_db_filename(base, "main")));
-        if (journalEnDesigneUnAutre(strJournal))
-            throw ErreurODBC(u"Le fichier [%1] en ferait détruire un autre. La base de données "
-                             "n'a pas été ouverte."_qs.arg(strJournal),
-                             u"examinerFichier"_qs);
-        const auto arreter = [](void *, int, char **, char **) { return 1; };
+    const auto arreter = [](void *, int, char **, char **) { return 1; };
+    if (nCode == SQLITE_OK)
         nCode = sqlite3_exec(base, strTrouverPieges, arreter, nullptr, nullptr);
-    }
     switch (nCode) {
     case SQLITE_OK:
         return;

@@ -217,7 +217,7 @@ void TestODBC::declencheurPiege() {
     const QString strCible = m_bac.chemin(u"cible"_qs);
     base->executer(u"Create Trigger PIEGE After Update On AFFAIRE Begin "
                    "Select blob_export(x'41', '%1'); End"_qs.arg(strCible));
-    QVERIFY_THROWS_EXCEPTION(ErreurODBC, base->executer(u"Update AFFAIRE Set DESC_AFFAIRE='x'"_qs));
+    QCOMPARE(base->executer(u"Update AFFAIRE Set DESC_AFFAIRE='x'"_qs), 1);
     QVERIFY(!QFile::exists(strCible));
 }
 

@@ -4,6 +4,7 @@
 #include <QtTest>
 
 #include <sqlite3.h>
+#include <sys/stat.h>
 
 // Databases that do something by themselves, as a hostile sender could prepare them: opening one
 // and writing to it touches no other file, and ends.
@@ -14,8 +15,10 @@ private Q_SLOTS:
     void base_data();
     void base();
     void journal();
+    void affaireOuverte();
 
 private:
+    void poserJournal(const QString &strChemin) const;
     void preparer(const QString &strChemin, const QString &strSQL) const;
     void ecrire(const QString &strChemin, const QByteArray &octets) const {
         QFile fichier(strChemin);
@@ -137,9 +140,7 @@ void TestPieges::base() {
 }
 
 // The journal of a broken edit may name a file, to be deleted once the edit is undone.
-void TestPieges::journal() {
-    ecrire(m_strCible, "précieux");
-    const QString strChemin = m_bac.creerAffaire(u"journal.mdb"_qs);
+void TestPieges::poserJournal(const QString &strChemin) const {
     const QByteArray marque = QByteArray::fromHex("d9d505f920a163d7"), cible = m_strCible.toUtf8();
     const auto nombre = [](quint32 n) {
         n = qToBigEndian(n);
@@ -153,8 +154,34 @@ void TestPieges::journal() {
     ecrire(strChemin + u"-journal"_qs,
            entete.leftJustified(nSecteur, '\0') + nombre(nPageReservee) + cible +
                nombre(quint32(cible.size())) + nombre(quint32(nSomme)) + marque);
+}
+
+void TestPieges::journal() {
+    ecrire(m_strCible, "précieux");
+    const QString strChemin = m_bac.creerAffaire(u"journal.mdb"_qs);
+    poserJournal(strChemin);
     QVERIFY_THROWS_EXCEPTION(ErreurODBC, connecterAffaire(strChemin));
     QCOMPARE(lire(m_strCible), QByteArray("précieux"));
+
+    const QString strTube = m_bac.creerAffaire(u"tube.mdb"_qs);
+    QCOMPARE(::mkfifo(QFile::encodeName(strTube + u"-journal"_qs).constData(), 0600), 0);
+    QVERIFY_THROWS_EXCEPTION(ErreurODBC, connecterAffaire(strTube));
+}
+
+// A colleague can write to the case, and beside it, while it is open here.
+void TestPieges::affaireOuverte() {
+    ecrire(m_strCible, "précieux");
+    const QString strChemin = m_bac.creerAffaire(u"ouverte.mdb"_qs);
+    const auto connexion = connecterAffaire(strChemin);
+    preparer(strChemin,
+             u"Create Trigger T After Insert On ETUDE Begin Delete From AFFAIRE; End"_qs);
+    connexion->executer(u"Insert Into ETUDE (LIB_ETUDE) Values ('x')"_qs);
+    QCOMPARE(connexion->selectionnerEntier(u"Select Count(*) From AFFAIRE"_qs), 1);
+
+    poserJournal(strChemin);
+    QVERIFY_THROWS_EXCEPTION(ErreurODBC, connexion->selectionner(u"Select * From ETUDE"_qs));
+    QCOMPARE(lire(m_strCible), QByteArray("précieux"));
+    QCOMPARE(connexion->selectionnerEntier(u"Select Count(*) From ETUDE"_qs), 1);
 }
 
 QTEST_GUILESS_MAIN(TestPieges)
