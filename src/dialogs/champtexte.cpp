@@ -42,8 +42,9 @@ public:
         }
         case QEvent::InputMethod: {
             auto *saisie = static_cast<QInputMethodEvent *>(evenement);
-            saisie->setCommitString(admettre(saisie->commitString()), saisie->replacementStart(),
-                                    saisie->replacementLength());
+            const int nRemplaces = saisie->replacementLength();
+            saisie->setCommitString(admettre(saisie->commitString(), nRemplaces),
+                                    saisie->replacementStart(), nRemplaces);
             return false;
         }
         case QEvent::MouseButtonRelease:
@@ -54,21 +55,20 @@ public:
             coller(pressePapiers->text(QClipboard::Selection));
             return true;
         case QEvent::ContextMenu:
-            if (objet == &m_ligne)
-                ouvrirMenu(static_cast<QContextMenuEvent *>(evenement)->globalPos());
-            return objet == &m_ligne;
+            ouvrirMenu(static_cast<QContextMenuEvent *>(evenement)->globalPos());
+            return true;
         case QEvent::Drop:
-            if (objet == &m_ligne)
-                deposer(*static_cast<QDropEvent *>(evenement));
-            return objet == &m_ligne;
+            deposer(*static_cast<QDropEvent *>(evenement));
+            return true;
         default:
             return false;
         }
     }
 
 private:
-    // The part of a text that there is room for, in place of the selection.
-    QString admettre(QString strTexte) const {
+    // The part of a text that there is room for, in place of the selection and of nRemplaces
+    // characters more.
+    QString admettre(QString strTexte, int nRemplaces = 0) const {
         strTexte.replace(u"\r\n"_qs, u"\n"_qs);
         if (strTexte.endsWith(u'\n')) // of a spreadsheet's cell
             strTexte.chop(1);
@@ -79,7 +79,7 @@ private:
                        c.category() == QChar::Separator_Paragraph;
             },
             u' ');
-        const qsizetype lReste = m_ligne.text().size() - m_ligne.selectedText().size();
+        const qsizetype lReste = m_ligne.text().size() - m_ligne.selectedText().size() - nRemplaces;
         return STR_Debut(strTexte, m_ligne.maxLength() - lReste);
     }
 

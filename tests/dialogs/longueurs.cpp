@@ -19,6 +19,7 @@ private Q_SLOTS:
     void entrees();
     void textePlusLong();
     void uneSeuleLigne();
+    void lettresRemplacees();
 
 private:
     // The limited boxes, each in a window of its own.
@@ -175,6 +176,19 @@ void TestLongueurs::uneSeuleLigne() {
     QCOMPARE(texteDe(boite), u"a"_qs);
     jouer(boite, u"<!b><End><^d\te>"_qs);
     QCOMPARE(texteDe(boite), u"bad e"_qs);
+}
+
+// An input method may take back letters that it wrote, also in a full box.
+void TestLongueurs::lettresRemplacees() {
+    for (const Boite &b : std::as_const(m_boites)) {
+        QWidget *boite = b.ouvrir();
+        definir(boite, QString(b.nLongueurMax, u'-'));
+        jouer(boite, u"<End>"_qs);
+        QInputMethodEvent correction;
+        correction.setCommitString(u"xyz"_qs, -2, 2);
+        QCoreApplication::sendEvent(boite, &correction);
+        QCOMPARE(texteDe(boite), QString(b.nLongueurMax - 2, u'-') + u"xy"_qs);
+    }
 }
 
 QTEST_MAIN(TestLongueurs)
