@@ -16,9 +16,7 @@ void DialogueTache::occuper(QWidget &pages, bool bEnCours) {
     m_bEnCours = bEnCours;
     m_bAnnulation = false;
     // The second half of a double click, or a second Enter, must not cancel what the first began.
-    QSizePolicy place = m_btnOk->sizePolicy();
-    place.setRetainSizeWhenHidden(true);
-    m_btnOk->setSizePolicy(place);
+    garderPlace(*m_btnOk);
     m_btnOk->setVisible(!bEnCours);
     (bEnCours ? static_cast<QWidget *>(this) : m_btnOk)->setFocus();
     pages.setEnabled(!bEnCours);

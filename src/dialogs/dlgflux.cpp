@@ -68,10 +68,7 @@ void dlgFlux::ajouterDescription(const tLibelleFlux &flux) {
     connect(ediLibelle, &QPlainTextEdit::textChanged, this, &dlgFlux::changer);
 
     definirLigne(*m_ediCondition, flux.strCondition, nLongueurCondition);
-    // The line keeps its height while the box is hidden.
-    QSizePolicy place = m_ediCondition->sizePolicy();
-    place.setRetainSizeWhenHidden(true);
-    m_ediCondition->setSizePolicy(place);
+    garderPlace(*m_ediCondition); // the line keeps its height
     auto *condition = new QHBoxLayout;
     condition->addWidget(m_chkCondition);
     condition->addWidget(m_ediCondition, 1);

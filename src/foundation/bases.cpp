@@ -50,9 +50,9 @@ QString texteBaseInadaptee(const QString &strChemin) {
 }
 
 static std::shared_ptr<Connexion> connecter(const QString &strDSN, const QString &strChemin,
-                                            const QString &strColonnes) {
+                                            bool (*estAdaptee)(Connexion &)) {
     return ODBC_Connecter(strDSN, strChemin, [&](Connexion &connexion) {
-        if (!contient(connexion, strColonnes))
+        if (!estAdaptee(connexion))
             throw ErreurODBC(texteBaseInadaptee(strChemin), u"BAS_VerifierBase"_qs,
                              ErreurODBC::PasUneBase);
         if (connexion.selectionnerTexte(u"PRAGMA quick_check(1)"_qs) != u"ok")
@@ -62,9 +62,11 @@ static std::shared_ptr<Connexion> connecter(const QString &strDSN, const QString
 }
 
 std::shared_ptr<Connexion> connecterAffaire(const QString &strChemin, const QString &strDSN) {
-    return connecter(strDSN, strChemin, QStringLiteral(VAREK_COLONNES));
+    return connecter(strDSN, strChemin, BAS_VerifierBase);
 }
 
 std::shared_ptr<Connexion> connecterModeles(const QString &strChemin) {
-    return connecter(u"Modèles VAREK"_qs, strChemin, QStringLiteral(VAREK_COLONNES_MODELES));
+    return connecter(u"Modèles VAREK"_qs, strChemin, [](Connexion &connexion) {
+        return contient(connexion, QStringLiteral(VAREK_COLONNES_MODELES));
+    });
 }

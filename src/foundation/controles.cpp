@@ -1,5 +1,6 @@
 #include "foundation/controles.h"
 
+#include <QAbstractButton>
 #include <QComboBox>
 #include <QGroupBox>
 #include <QLabel>
@@ -26,6 +27,17 @@ QGroupBox *creerGroupe(const QString &strNom, const QString &strTitre,
     for (QWidget *controle : controles)
         disposition->addWidget(controle);
     return groupe;
+}
+
+void garderPlace(QWidget &controle) {
+    QSizePolicy place = controle.sizePolicy();
+    place.setRetainSizeWhenHidden(true);
+    controle.setSizePolicy(place);
+}
+
+void menerA(QAbstractButton &option, QWidget &suite) {
+    QObject::connect(&option, &QAbstractButton::clicked, &suite,
+                     [&suite] { suite.setFocus(Qt::TabFocusReason); });
 }
 
 void permettreFrappe(QComboBox &liste) {

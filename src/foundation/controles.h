@@ -2,6 +2,7 @@
 
 #include <QString>
 
+class QAbstractButton;
 class QComboBox;
 class QGroupBox;
 class QLabel;
@@ -24,6 +25,11 @@ QLabel *creerParagraphe(const QString &strNom, const QString &strTexte = {});
 // Controls one below the other, in a frame with a title.
 QGroupBox *creerGroupe(const QString &strNom, const QString &strTitre,
                        std::initializer_list<QWidget *> controles);
+
+// Leaves a gap where the control is hidden.
+void garderPlace(QWidget &controle);
+// Whoever clicks the option wants the keys in what it stands for.
+void menerA(QAbstractButton &option, QWidget &suite);
 
 // Lets any text be typed into a list. It is neither completed nor added to the entries.
 void permettreFrappe(QComboBox &liste);

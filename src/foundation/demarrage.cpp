@@ -100,12 +100,11 @@ Reglages preparerReglages() {
 
 // Qt tells a window of the second press too, right before the double click.
 bool Application::estClicEgare(QObject *destinataire, const QEvent &evenement) {
-    if (destinataire->isWindowType() && evenement.type() == QEvent::MouseButtonPress) {
-        m_precedente = m_derniere;
-        m_derniere = destinataire;
-    }
-    return destinataire->isWindowType() && evenement.type() == QEvent::MouseButtonDblClick &&
-           m_precedente != destinataire;
+    if (!destinataire->isWindowType())
+        return false;
+    if (evenement.type() == QEvent::MouseButtonPress)
+        m_precedente = std::exchange(m_derniere, destinataire);
+    return evenement.type() == QEvent::MouseButtonDblClick && m_precedente != destinataire;
 }
 
 bool Application::notify(QObject *destinataire, QEvent *evenement) {

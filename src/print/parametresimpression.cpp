@@ -40,8 +40,7 @@ QWidget *ParametresImpression::creerTitre() {
     auto *optTexte = creerControle<QRadioButton>(u"optTitre_1"_qs, u"Le texte suivant :"_qs);
     (SYS_LireLongRegistration(reglage::PresenceEtatTitre) ? m_optTitreVue : optTexte)
         ->setChecked(true);
-    connect(optTexte, &QRadioButton::clicked, m_ediTitre,
-            [this] { m_ediTitre->setFocus(Qt::TabFocusReason); });
+    menerA(*optTexte, *m_ediTitre);
     return creerGroupe(u"cadTitre"_qs, u"Titre"_qs, {m_optTitreVue, optTexte, m_ediTitre});
 }
 

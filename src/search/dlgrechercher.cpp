@@ -44,13 +44,8 @@ dlgRechercher::dlgRechercher(const ModeleEtude &modele, const Critere &precedent
     // Choosing a label, or typing, says which of the two is meant.
     connect(m_categories, &QButtonGroup::idClicked, this, &dlgRechercher::lister);
     connect(m_optTexte, &QRadioButton::toggled, this, &dlgRechercher::changer);
-    // Whoever says it first wants the keys there.
-    const auto mener = [](QRadioButton *option, QWidget *suite) {
-        connect(option, &QRadioButton::clicked, suite,
-                [suite] { suite->setFocus(Qt::TabFocusReason); });
-    };
-    mener(m_optSelection, m_lisSelection);
-    mener(m_optTexte, m_ediTexte);
+    menerA(*m_optSelection, *m_lisSelection);
+    menerA(*m_optTexte, *m_ediTexte);
     connect(m_lisSelection->selectionModel(), &QItemSelectionModel::selectionChanged, this, [this] {
         m_optSelection->setChecked(true);
         changer();
