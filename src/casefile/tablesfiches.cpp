@@ -116,6 +116,21 @@ void insererFichiers(Connexion &connexion, const Table &table, const Fiche &fich
     }
 }
 
+// The stored files with what was changed between the two lists.
+QList<CheminFichier> retoucherFichiers(QList<CheminFichier> stockes,
+                                       const QList<CheminFichier> &avant,
+                                       const QList<CheminFichier> &apres) {
+    if (stockes == avant)
+        return apres;
+    stockes.removeIf([&](const CheminFichier &chemin) {
+        return avant.contains(chemin) && !apres.contains(chemin);
+    });
+    std::ranges::copy_if(apres, std::back_inserter(stockes), [&](const CheminFichier &chemin) {
+        return !avant.contains(chemin) && !stockes.contains(chemin);
+    });
+    return stockes;
+}
+
 void detruireFichiers(Connexion &connexion, const Table &table, int lId) {
     connexion.executer(table.sql(u"Delete From FICHIER Where ID_FICHIER In "
                                  "(Select ID_FICHIER From R_%1_FICHIER Where ID_%1=?)"_qs),
@@ -220,6 +235,21 @@ void remplacerFichiers(Connexion &connexion, TypeFiche type, const Fiche &fiche)
     if (lireFiche(connexion, type, fiche.objet()).objet().bFichiers)
         detruireFichiers(connexion, tableDe(type), fiche.lId);
     insererFichiers(connexion, tableDe(type), fiche);
+}
+
+Fiche retoucherFiche(Connexion &connexion, TypeFiche type, const Fiche &avant, const Fiche &apres) {
+    const Fiche stockee = lireFiche(connexion, type, apres.objet());
+    Fiche fiche = stockee;
+    for (const Table::Colonne &colonne : tableDe(type).colonnes) {
+        if (avant.*colonne.membre != apres.*colonne.membre)
+            fiche.*colonne.membre = apres.*colonne.membre;
+    }
+    fiche.fichiers = retoucherFichiers(stockee.fichiers, avant.fichiers, apres.fichiers);
+    if (fiche != stockee)
+        modifierFiche(connexion, type, fiche);
+    if (fiche.fichiers != stockee.fichiers)
+        remplacerFichiers(connexion, type, fiche);
+    return fiche;
 }
 
 void detruireFiche(Connexion &connexion, TypeFiche type, const tObjetAffaire &objet) {

@@ -39,10 +39,7 @@ dlgFiche::dlgFiche(AffaireOuverte &affaire, const Vocabulaire &Chaines, DemandeF
         ajouterLocalisation();
     montrer(m_lue);
     revenirAuLibelle();
-    enregistrerPar([this, enregistrer] {
-        const Fiche fiche = saisie();
-        return enregistrer(fiche, fiche.fichiers != m_lue.fichiers);
-    });
+    enregistrerPar([this, enregistrer] { return enregistrer(m_lue, saisie()); });
 }
 
 void dlgFiche::ajouterLibelle() {

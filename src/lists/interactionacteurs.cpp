@@ -55,7 +55,7 @@ void InteractionActeurs::CreerActeur(int nRangee) {
         return faire(Edition::refus(
             composer(u"[^255] existe déjà à cet endroit.", m_atelier.modele().Chaines)));
     m_saisies.ouvrirEditeur(
-        {TypeFiche::Acteur, DemandeFiche::Association}, [&](const Fiche &acteur, bool) {
+        {TypeFiche::Acteur, DemandeFiche::Association}, [&](const Fiche &, const Fiche &acteur) {
             return placer(nRangee, acteur) || !m_atelier.etude().bAdministration();
         });
 }

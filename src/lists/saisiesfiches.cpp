@@ -20,17 +20,6 @@ QStringList decouperLibelles(QString strTexte) {
     return bValides ? libelles : QStringList();
 }
 
-// Returns it as it is stored: somebody else may have changed its files meanwhile.
-Fiche ecrireFiche(Connexion &connexion, TypeFiche type, const Fiche &fiche,
-                  bool bFichiersModifies) {
-    if (!fiche.lId)
-        return insererFiche(connexion, type, fiche);
-    modifierFiche(connexion, type, fiche);
-    if (bFichiersModifies)
-        remplacerFichiers(connexion, type, fiche);
-    return lireFiche(connexion, type, fiche.objet());
-}
-
 } // namespace
 
 SaisiesFiches::SaisiesFiches(EtudeOuverte &etude, TypeFiche type, QWidget *parent)
@@ -50,10 +39,11 @@ std::optional<Fiche> SaisiesFiches::associer(const QSet<int> &exclus) const {
 
 std::optional<Fiche> SaisiesFiches::editer(const DemandeFiche &demande) const {
     std::optional<Fiche> resultat;
-    ouvrirEditeur(demande, [&](const Fiche &fiche, bool bFichiersModifies) {
+    ouvrirEditeur(demande, [&](const Fiche &lue, const Fiche &fiche) {
         Fiche ecrite;
         if (m_affaire.executer([&](Connexion &connexion) {
-                ecrite = ecrireFiche(connexion, m_type, fiche, bFichiersModifies);
+                ecrite = fiche.lId ? retoucherFiche(connexion, m_type, lue, fiche)
+                                   : insererFiche(connexion, m_type, fiche);
             }))
             resultat = ecrite;
         return resultat.has_value();

@@ -44,6 +44,7 @@ private Q_SLOTS:
     void cheminsStockes();
     void cheminsLocaux();
     void allerRetour();
+    void retouche();
     void destruction();
     void deuxProgrammes();
 
@@ -134,6 +135,31 @@ void TestFiches::allerRetour() {
     QCOMPARE(compter(u"FICHIER"_qs), 3);
     QCOMPARE(rechercherFicheLibelle(*m_base, TypeFiche::Temoin, u"éMILE"_qs), emile.lId);
     QCOMPARE(rechercherFicheLibelle(*m_base, TypeFiche::Temoin, u"Emile"_qs), 0);
+}
+
+// Two people change the same record, each another part of it.
+void TestFiches::retouche() {
+    const auto fichiers = [](const QString &strNoms) {
+        QList<CheminFichier> chemins;
+        for (const QChar c : strNoms)
+            chemins.emplaceBack(QString(c));
+        return chemins;
+    };
+    const Fiche lue = inserer(
+        TypeFiche::Piece,
+        {.strLibelle = u"Clé"_qs, .strCommentaire = u"neuve"_qs, .fichiers = fichiers(u"abc"_qs)});
+    Fiche autre = lue, saisie = lue;
+    autre.strLibelle = u"Clef"_qs;
+    autre.fichiers = fichiers(u"bcd"_qs);
+    saisie.strCommentaire = u"usée"_qs;
+    saisie.fichiers = fichiers(u"aebd"_qs);
+    QVERIFY(retoucherFiche(*m_base, TypeFiche::Piece, lue, autre) == autre);
+    const Fiche ensemble = retoucherFiche(*m_base, TypeFiche::Piece, lue, saisie);
+    QVERIFY(ensemble == Fiche({.lId = lue.lId,
+                               .strLibelle = u"Clef"_qs,
+                               .strCommentaire = u"usée"_qs,
+                               .fichiers = fichiers(u"bde"_qs)}));
+    QVERIFY(lireFiche(*m_base, TypeFiche::Piece, lue.objet()) == ensemble);
 }
 
 void TestFiches::destruction() {

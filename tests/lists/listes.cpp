@@ -295,13 +295,14 @@ void TestListes::autreUtilisateur() {
     const auto autre = ailleurs();
     autre->executer(u"Update TEMOIN Set LIB_TEMOIN='Albert' Where ID_TEMOIN=11"_qs);
     dansDialogue(u"dlgTemoin"_qs, [&](QDialog *dialogue) {
-        autre->executer(u"Update TEMOIN Set COM_TEMOIN='avant'"_qs);
+        autre->executer(
+            u"Update TEMOIN Set LIB_TEMOIN='Alban',COM_TEMOIN='avant' Where ID_TEMOIN=11"_qs);
         autre->executer(u"Delete From FICHIER"_qs);
         ecrire(dialogue, u"ediCommentaire"_qs, u"après"_qs);
         confirmer(dialogue);
     });
     const Fiche attendue{
-        .lId = 11, .strLibelle = u"Albert"_qs, .strCommentaire = u"après"_qs, .strFax = u"01"_qs};
+        .lId = 11, .strLibelle = u"Alban"_qs, .strCommentaire = u"après"_qs, .strFax = u"01"_qs};
     QVERIFY(temoins().modifier(jean) == attendue);
 
     const Reponses reponses({QMessageBox::Ok, QMessageBox::Yes});
@@ -312,7 +313,7 @@ void TestListes::autreUtilisateur() {
         QVERIFY(dialogue->isVisible());
     });
     QVERIFY(!temoins().modifier(jean));
-    QVERIFY(reponses.textes.value(0).startsWith(u"<Albert> n'existe plus"_qs));
+    QVERIFY(reponses.textes.value(0).startsWith(u"<Alban> n'existe plus"_qs));
     QCOMPARE(lignes(m_bruno), u"[Émile] Émile"_qs);
 
     autre->executer(u"Delete From TEMOIN"_qs);
