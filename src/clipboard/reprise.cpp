@@ -34,10 +34,11 @@ struct Paire {
     const Fiche *fiche;
     const Fiche *connue;
     int nAccords;
+    int nEcarts; // what only the stored one says
 
     // In another case an identifier means nothing: it only parts those that agree as well.
     auto valeur() const {
-        return std::tuple(nAccords, fiche->strLibelle == connue->strLibelle,
+        return std::tuple(nAccords, fiche->strLibelle == connue->strLibelle, -nEcarts,
                           fiche->lId == connue->lId);
     }
 };
@@ -55,16 +56,19 @@ void trouverHomonymes(Connexion &connexion, TypeFiche type, const QList<Fiche> &
     for (const Fiche &fiche : fiches) {
         if (trouvees.contains(fiche.lId))
             continue;
-        for (const Fiche *connue : libres.value(cle(fiche)))
-            paires.push_back({&fiche, connue, compterAccords(type, fiche, *connue)});
+        for (const Fiche *connue : libres.value(cle(fiche))) {
+            const int nAccords = compterAccords(type, fiche, *connue);
+            const int nEcarts = compterAccords(type, *connue, *connue) - nAccords;
+            paires.push_back({&fiche, connue, nAccords, nEcarts});
+        }
     }
     std::ranges::stable_sort(paires, std::greater(), &Paire::valeur);
 
     QSet<int> prises;
-    for (const auto &[fiche, connue, nAccords] : paires) {
-        if (!trouvees.contains(fiche->lId) && !prises.contains(connue->lId)) {
-            trouvees.insert(fiche->lId, *connue);
-            prises.insert(connue->lId);
+    for (const Paire &paire : paires) {
+        if (!trouvees.contains(paire.fiche->lId) && !prises.contains(paire.connue->lId)) {
+            trouvees.insert(paire.fiche->lId, *paire.connue);
+            prises.insert(paire.connue->lId);
         }
     }
 }
