@@ -43,11 +43,11 @@ bool poserGardes() {
 }
 
 // Only views may compute: nothing reads them but the reports, which keep an eye on them. Virtual
-// tables would answer in the place of the pragmas.
+// tables would answer in the place of the pragmas; how a table is created tells them for sure.
 constexpr char strTrouverPieges[] =
     "Select 1 From main.sqlite_master T Where Case"
     " When type In ('view','index') Then 0"
-    " When type='table' And rootpage>0 Then"
+    " When type='table' And sql Like 'create table %' Then"
     "  Exists (Select 1 From pragma_table_xinfo(T.name) Where hidden)"
     "  Or Exists (Select 1 From pragma_index_list(T.name) I,pragma_index_xinfo(I.name) C"
     "   Where I.partial Or C.cid=-2)"

@@ -98,6 +98,13 @@ void TestPieges::base_data() {
             "Update sqlite_master Set type=Cast(type As Blob) Where name='T'");
     affaire("false pragma", "Create Virtual Table pragma_table_xinfo Using fts4(hidden,dflt_value);"
                             "Alter Table ETUDE Add Column A Default (LENTE)");
+    affaire("false pragma in disguise",
+            "Create Virtual Table pragma_table_xinfo Using fts4(hidden);"
+            "Create Virtual Table pragma_index_list Using fts4(name,partial);"
+            "Create Virtual Table pragma_index_xinfo Using fts4(cid);"
+            "Create Index I On ETUDE(LENTE); PRAGMA writable_schema=ON;"
+            "Update sqlite_master Set rootpage=2 Where name Like 'pragma_%info' Or "
+            "name='pragma_index_list'");
     modeles("templates: endless view", "Drop Table MODELE; Create View MODELE As SANS_FIN");
     modeles("templates: endless trigger", "Create Trigger T After Insert On MODELE Begin "
                                           "Insert Into MODELE SANS_FIN; End");
