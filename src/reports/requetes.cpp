@@ -31,6 +31,7 @@ constexpr Marque marques[] = {
 constexpr int nOctetsParValeur = 1'000'000;
 constexpr qsizetype lCellulesMaximales = 2'000'000;
 constexpr qsizetype lCaracteresMaximaux = 50'000'000;
+constexpr qsizetype lCaracteresRequete = 10'000'000;
 
 // The query of a view, from the statement that created it. The name is read as such: it could hold
 // " As " too.
@@ -42,6 +43,7 @@ QString requeteDeVue(const QString &strCreation) {
     return trouvee.hasMatch() ? strCreation.mid(trouvee.capturedEnd()) : QString();
 }
 
+// Nothing when the query would grow out of all bounds: it can hold the word any number of times.
 QString remplacerMarque(const tRequeteEtat &requete, Articles articles) {
     const Marque &marque = *std::ranges::find(marques, requete.nType, &Marque::notion);
     QStringList ids;
@@ -50,8 +52,11 @@ QString remplacerMarque(const tRequeteEtat &requete, Articles articles) {
     const QRegularExpression mot(u"\\b%1\\b"_qs.arg(marque.strMot),
                                  QRegularExpression::CaseInsensitiveOption |
                                      QRegularExpression::UseUnicodePropertiesOption);
-    return QString(requete.strSQL)
-        .replace(mot, u"%1 In (%2)"_qs.arg(marque.strCle, ids.join(u',')));
+    const QString strCondition = u"%1 In (%2)"_qs.arg(marque.strCle, ids.join(u','));
+    if (requete.strSQL.count(marque.strMot, Qt::CaseInsensitive) * strCondition.size() >
+        lCaracteresRequete)
+        return {};
+    return QString(requete.strSQL).replace(mot, strCondition);
 }
 
 // It is asked so often that it can also stop a query that takes long to prepare.
@@ -106,6 +111,8 @@ public:
     }
 
     Tableau lire(const QString &strSQL) {
+        if (strSQL.isEmpty())
+            verifier(SQLITE_TOOBIG);
         sqlite3_stmt *ordre = nullptr;
         verifier(sqlite3_prepare_v2(m_base, strSQL.toUtf8().constData(), -1, &ordre, nullptr));
         const std::unique_ptr<sqlite3_stmt, decltype(&sqlite3_finalize)> fin(ordre,

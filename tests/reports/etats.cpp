@@ -263,6 +263,8 @@ void TestEtats::requetePiegee_data() {
                            << "à lire";
     QTest::newRow("attach") << u"Attach '%1' As A"_qs.arg(strCible) << "à lire";
     QTest::newRow("vacuum") << u"Vacuum Into '%1'"_qs.arg(strCible) << "à lire";
+    QTest::newRow("endless text") << u"Select 1 Where "_qs + u"Liste_Pieces,"_qs.repeated(700'000)
+                                  << "volumineux";
     QTest::newRow("long value") << "Select zeroblob(1e9)"
                                 << "volumineux";
     QTest::newRow("endless rows") << strSansFin + u"Select hex(zeroblob(1e5)) From N"_qs
