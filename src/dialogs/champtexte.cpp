@@ -13,9 +13,18 @@
 
 namespace {
 
+// What a label takes of a text from elsewhere. A spreadsheet ends each cell with a line end, which
+// wouldn't show.
+QString sansFinDeLigne(QString strTexte) {
+    strTexte.replace(u"\r\n"_qs, u"\n"_qs);
+    while (strTexte.endsWith(u'\n'))
+        strTexte.chop(1);
+    return strTexte;
+}
+
 // A text that is moved into a box stays where it comes from when not all of it came in.
 void garderReste(QDropEvent &depot, qsizetype lEntres) {
-    if (lEntres < depot.mimeData()->text().size())
+    if (lEntres < sansFinDeLigne(depot.mimeData()->text()).size())
         depot.setDropAction(Qt::CopyAction);
 }
 
@@ -69,9 +78,7 @@ private:
     // The part of a text that there is room for, in place of the selection and of nRemplaces
     // characters more.
     QString admettre(QString strTexte, int nRemplaces = 0) const {
-        strTexte.replace(u"\r\n"_qs, u"\n"_qs);
-        if (strTexte.endsWith(u'\n')) // of a spreadsheet's cell
-            strTexte.chop(1);
+        strTexte = sansFinDeLigne(strTexte);
         std::ranges::replace_if(
             strTexte,
             [](QChar c) {
@@ -186,7 +193,8 @@ void ChampTexte::inputMethodEvent(QInputMethodEvent *evenement) {
 // Pasted, or dropped. Qt 6.4 crashes when that is nothing, as on a middle click with no text
 // selected.
 void ChampTexte::insertFromMimeData(const QMimeData *source) {
-    const QString strTexte = source ? admettre(source->text()) : QString();
+    QString strTexte = source ? source->text() : QString();
+    strTexte = admettre(m_nLongueurMax ? sansFinDeLigne(strTexte) : strTexte);
     if (strTexte.isEmpty())
         return;
     QMimeData admis;

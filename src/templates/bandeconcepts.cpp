@@ -1,5 +1,6 @@
 #include "templates/bandeconcepts.h"
 
+#include "foundation/litteraux.h"
 #include "foundation/sablier.h"
 #include "plans/drawing/surface_qt.h"
 #include "study/basemodeles.h"
@@ -32,7 +33,8 @@ void BandeConcepts::ModifierConcept(Concept notion) {
              std::max(nTaillePlans, int(tailleConcepts(modele, m_atelier.cadre().mesure())))},
         [this, notion](const QString &strTitre) {
             // Lines may have been pasted.
-            return ModifierLibelleConcept(notion, QString(strTitre).replace(u"\r\n"_qs, u" "_qs));
+            return ModifierLibelleConcept(
+                notion, texteStocke(QString(strTitre).replace(u"\r\n"_qs, u" "_qs)));
         });
 }
 

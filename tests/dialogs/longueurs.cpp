@@ -125,6 +125,7 @@ void TestLongueurs::entrees_data() {
     QTest::newRow("paste at the start") << u"<Home><+xyz>"_qs << u"xya"_qs << u"z"_qs;
     QTest::newRow("paste in the middle") << u"<Home><Right><+xyz>"_qs << u"axy"_qs << u"z"_qs;
     QTest::newRow("paste at the end") << u"<End><+xyz>"_qs << u"a"_qs << u"zxy"_qs;
+    QTest::newRow("paste a cell") << u"<End><+x\r\n>"_qs << u"a"_qs << u"zx"_qs;
     QTest::newRow("paste over a selection")
         << u"<Home><Shift+Right><+wxyz>"_qs << u"wxy"_qs << u"z"_qs;
     QTest::newRow("paste into a full box") << u"<End>xy<+z>"_qs << u"a"_qs << u"zxy"_qs;
