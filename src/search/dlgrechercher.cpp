@@ -68,6 +68,7 @@ QWidget *dlgRechercher::creerCategories(Categorie choisie) {
             strNom.toString(),
             STR_DoublerEsperluettes(nommerCategorie(m_modele.Chaines, categorie)));
         option->setChecked(categorie == choisie);
+        option->setFocusPolicy(Qt::TabFocus); // a click leaves the keys with what is searched for
         m_categories->addButton(option, int(categorie));
         disposition->addWidget(option);
     }

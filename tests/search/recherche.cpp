@@ -120,10 +120,13 @@ void TestRecherche::dialogue() {
     QVERIFY(!ok->isEnabled());
     QCOMPARE(liste->model()->rowCount(), 1);
 
-    // What is chosen gets the keys.
+    // What is chosen gets the keys, and keeps them while the user says where to search.
+    dialogue.show();
     presser(&dialogue, u"optSelection"_qs);
     QCOMPARE(dialogue.focusWidget(), liste);
     presser(&dialogue, u"optTexte"_qs);
+    QTest::mouseClick(controle(&dialogue, u"optHypotheses"_qs), Qt::LeftButton);
+    QCOMPARE(liste->model()->rowCount(), 2);
     QCOMPARE(dialogue.focusWidget()->objectName(), u"ediTexte"_qs);
 }
 
