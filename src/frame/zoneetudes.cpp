@@ -147,8 +147,11 @@ void ZoneEtudes::listerFenetres(QMenu &menu) {
                                              STR_DoublerEsperluettes(ouverte->windowTitle()));
         entree->setCheckable(true);
         entree->setChecked(ouverte == currentSubWindow());
-        connect(entree, &QAction::triggered, this,
-                [this, ouverte] { activer(qobject_cast<wndEtude *>(ouverte->widget())); });
+        connect(entree, &QAction::triggered, this, [this, ouverte] {
+            wndEtude *courante = EtudeCourante();
+            if (!courante || courante->SortirModeGestionShift())
+                activer(qobject_cast<wndEtude *>(ouverte->widget()));
+        });
     }
     menu.addActions(m_liste->actions());
 }

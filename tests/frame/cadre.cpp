@@ -37,6 +37,7 @@ private Q_SLOTS:
     void menusSuiventLEtude();
     void entreesMontrees();
     void premierClicActive();
+    void libelleATerminer();
     void dispositions_data();
     void dispositions();
     void messages();
@@ -399,6 +400,32 @@ void TestCadre::premierClicActive() {
     QCOMPARE(onglets->currentIndex(), 0);
     QTest::mouseClick(m_cadre->windowHandle(), Qt::LeftButton, {}, onglet);
     QCOMPARE(onglets->currentIndex(), 1);
+}
+
+// Another study is not shown while the label that is typed in this one can't be stored.
+void TestCadre::libelleATerminer() {
+    const QString strBase = m_bac->chemin(u"Affaire.mdb"_qs);
+    creer(strBase, u"Un"_qs);
+    creer(strBase, u"Deux"_qs);
+    QMdiSubWindow *courante = fenetres().constLast();
+    QTest::mouseClick(controle(courante, u"picEtapes"_qs), Qt::LeftButton, Qt::ControlModifier);
+    QTest::keyClicks(controle(courante, u"ediModificationEtape"_qs), u"Effraction"_qs);
+
+    auto *menu = controle<QMenu>(m_cadre.get(), u"mnuFenetrePopup"_qs);
+    const auto passerALaPremiere = [&] {
+        Q_EMIT menu->aboutToShow();
+        menu->actions().at(menu->actions().size() - 2)->trigger();
+        return m_cadre->findChild<QMdiArea *>()->currentSubWindow() == fenetres().constFirst();
+    };
+    const auto base = ODBC_Connecter(u"Base Etudes VAREK"_qs, strBase);
+    preparerPannes(*base);
+    armerPanne(*base, 1);
+    const Reponses reponses;
+    QVERIFY(!passerALaPremiere());
+    QCOMPARE(reponses.textes.size(), 1);
+    armerPanne(*base, 0);
+    QVERIFY(passerALaPremiere());
+    QCOMPARE(base->selectionnerTexte(u"Select LIB_ELEMENT From ELEMENT"_qs), u"Effraction"_qs);
 }
 
 void TestCadre::dispositions_data() {
