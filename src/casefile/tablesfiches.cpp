@@ -1,5 +1,6 @@
 #include "casefile/tablesfiches.h"
 
+#include "casefile/textepartage.h"
 #include "foundation/chaines.h"
 #include "foundation/litteraux.h"
 #include "study/enregistrement.h"
@@ -237,12 +238,14 @@ void remplacerFichiers(Connexion &connexion, TypeFiche type, const Fiche &fiche)
     insererFichiers(connexion, tableDe(type), fiche);
 }
 
-Fiche retoucherFiche(Connexion &connexion, TypeFiche type, const Fiche &avant, const Fiche &apres) {
+Fiche retoucherFiche(Connexion &connexion, TypeFiche type, Fiche &avant, const Fiche &apres) {
     const Fiche stockee = lireFiche(connexion, type, apres.objet());
     Fiche fiche = stockee;
     for (const Table::Colonne &colonne : tableDe(type).colonnes) {
-        if (avant.*colonne.membre != apres.*colonne.membre)
-            fiche.*colonne.membre = apres.*colonne.membre;
+        if (avant.*colonne.membre == apres.*colonne.membre)
+            continue;
+        verifierTexteLu(avant.*colonne.membre, stockee.*colonne.membre, apres.*colonne.membre);
+        fiche.*colonne.membre = apres.*colonne.membre;
     }
     fiche.fichiers = retoucherFichiers(stockee.fichiers, avant.fichiers, apres.fichiers);
     if (fiche != stockee)

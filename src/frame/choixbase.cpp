@@ -92,6 +92,8 @@ bool ChoixBase::eventFilter(QObject *objet, QEvent *evenement) {
     if (evenement->type() == QEvent::KeyPress) {
         const auto *touche = static_cast<QKeyEvent *>(evenement);
         if (touche->key() == Qt::Key_Return || touche->key() == Qt::Key_Enter) {
+            if (!m_bBaseValide)
+                m_strBaseVerifiee.reset(); // the file may be there, or free, by now
             verifier();
             Q_EMIT baseChoisie();
             return true;

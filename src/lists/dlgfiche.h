@@ -26,9 +26,9 @@ struct DemandeFiche {
 class dlgFiche : public DialogueSaisie {
     Q_OBJECT
 public:
-    // Stores what was confirmed; a new record has no identifier, and `lue` is empty. Answers false,
-    // once the user has been told why, to keep the dialog open.
-    using Enregistrer = std::function<bool(const Fiche &lue, const Fiche &fiche)>;
+    // Stores what was confirmed, over the record that was read; a new one has no identifier, and
+    // `lue` is empty. Answers false, once the user has been told why, to keep the dialog open.
+    using Enregistrer = std::function<bool(Fiche &lue, const Fiche &fiche)>;
 
     // Throws Erreur when the file can't be read, or the record is gone.
     dlgFiche(AffaireOuverte &affaire, const Vocabulaire &Chaines, DemandeFiche demande,

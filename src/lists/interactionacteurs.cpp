@@ -83,10 +83,16 @@ void InteractionActeurs::ModifierActeur(int nRangee, bool bSurPlace) {
 }
 
 void InteractionActeurs::editerLibelle(int nRangee) {
+    // Another user may have renamed him.
+    const auto fiche = m_saisies.lire(acteurDe(nRangee));
+    if (!fiche)
+        return;
+    const tObjetAffaire acteur = fiche->objet();
+    if (acteur != acteurDe(nRangee))
+        m_affaire.annoncer(TypeFiche::Acteur, {acteur});
     const GeometrieEtude &g = m_atelier.modele().geometrie;
     const double hauteur = g.nHauteurElement + g.nEntreElementsY / 2.0;
     const int nHaut = arrondir((nRangee - 1) * g.nHauteurLigne - hauteur / 2) - 1;
-    const tObjetAffaire acteur = acteurDe(nRangee);
     m_atelier.ouvrirBoite({u"ediModificationActeur"_qs,
                            &m_image,
                            {0, nHaut},

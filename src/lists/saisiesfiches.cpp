@@ -39,7 +39,7 @@ std::optional<Fiche> SaisiesFiches::associer(const QSet<int> &exclus) const {
 
 std::optional<Fiche> SaisiesFiches::editer(const DemandeFiche &demande) const {
     std::optional<Fiche> resultat;
-    ouvrirEditeur(demande, [&](const Fiche &lue, const Fiche &fiche) {
+    ouvrirEditeur(demande, [&](Fiche &lue, const Fiche &fiche) {
         Fiche ecrite;
         if (m_affaire.executer([&](Connexion &connexion) {
                 ecrite = fiche.lId ? retoucherFiche(connexion, m_type, lue, fiche)
@@ -70,9 +70,11 @@ void SaisiesFiches::detruire(const tObjetAffaire &objet) const {
         m_affaire.annoncerDestruction(m_type, objet.lId);
 }
 
+// By the label that it bears now: it may have been given to somebody who had none before.
 QString SaisiesFiches::questionDestruction(const tObjetAffaire &objet) const {
+    const Fiche fiche = lireFiche(m_affaire.connexion(), m_type, objet);
     const auto question = [&](QStringView strMotif) {
-        return composer(strMotif, m_etude.modele().Chaines, {mot(Tournure::Le), objet.strLibelle});
+        return composer(strMotif, m_etude.modele().Chaines, {mot(Tournure::Le), fiche.strLibelle});
     };
     if (!estFicheUtilisee(m_affaire.connexion(), m_type, objet.lId))
         return question(u"Etes-vous sûr(e) de vouloir détruire %1 [%2] ?");

@@ -70,6 +70,21 @@ void modifierModele(Connexion &modeles, const FicheModele &avant, const FicheMod
     ecrireTextes(modeles, avant.lId, avant.traductions, apres.traductions);
 }
 
+// Those that are as they were read. Returns the labels of the others.
+QStringList detruireModeles(Connexion &modeles, const QHash<int, FicheModele> &lus) {
+    QStringList gardes;
+    for (const FicheModele &fiche : lireRecueil(modeles).modeles) {
+        const auto lu = lus.constFind(fiche.lId);
+        if (lu == lus.cend())
+            continue;
+        if (*lu == fiche)
+            detruireModele(modeles, fiche.lId);
+        else
+            gardes.append(fiche.strLibelle);
+    }
+    return gardes;
+}
+
 // Once all is written, since two templates may exchange their labels.
 void verifierLibelles(Connexion &modeles, const QStringList &nouveaux) {
     const QList<FicheModele> fiches = lireFichesModeles(modeles);
@@ -111,10 +126,10 @@ RecueilModeles lireRecueil(Connexion &modeles) {
     return recueil;
 }
 
-void enregistrerRecueil(Connexion &modeles, const RecueilModeles &avant,
-                        const RecueilModeles &apres) {
+QStringList enregistrerRecueil(Connexion &modeles, const RecueilModeles &avant,
+                               const RecueilModeles &apres) {
     if (avant == apres)
-        return;
+        return {};
     Transaction transaction(modeles);
     // Above the templates that go too: their studies would take a new one for theirs.
     int lDernier = dernierIdentifiant(modeles);
@@ -136,10 +151,10 @@ void enregistrerRecueil(Connexion &modeles, const RecueilModeles &avant,
         }
         modifierModele(modeles, ancienne, fiche);
     }
-    for (const FicheModele &fiche : std::as_const(anciennes))
-        detruireModele(modeles, fiche.lId);
+    const QStringList gardes = detruireModeles(modeles, anciennes);
     verifierLibelles(modeles, nouveauxLibelles);
     transaction.valider();
+    return gardes;
 }
 
 int reformulerModele(Connexion &modeles, int lIdModele,

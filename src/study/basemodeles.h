@@ -27,8 +27,9 @@ Vocabulaire lireVocabulaire(Connexion &modeles, int lIdModele);
 RecueilModeles lireRecueil(Connexion &modeles);
 // Writes what differs between the templates as they were read and as they are to be. Throws Erreur
 // when a colleague has since taken one of the new labels, or destroyed a template that has changed.
-void enregistrerRecueil(Connexion &modeles, const RecueilModeles &avant,
-                        const RecueilModeles &apres);
+// One that was to go stays if he has changed it; these are returned, by their labels.
+QStringList enregistrerRecueil(Connexion &modeles, const RecueilModeles &avant,
+                               const RecueilModeles &apres);
 
 // Changes the words of a template and returns its identifier. The generic words never change: for
 // them, and for a template that is gone, a new one is made.

@@ -98,14 +98,19 @@ void oublierModele(Connexion &connexion, int lIdEtude, int lIdModele) {
 static void verifierDestruction(Connexion &connexion, int lIdEtude, const QString &strLibelle,
                                 const Utilisateur &utilisateur) {
     const Detenteur detenteur = lireDetenteur(connexion, lIdEtude, strLibelle);
-    if (detenteur.laisse(utilisateur))
-        return;
     const QString strActuel =
         connexion.selectionnerTexte(u"Select LIB_ETUDE From ETUDE Where ID_ETUDE=?"_qs, {lIdEtude});
-    throw Erreur(u"L'étude <"_qs + strActuel + u"> est ouverte par l'utilisateur "_qs +
-                     detenteur.strNom + u" ["_qs + detenteur.strNumero +
-                     u"]. Vous ne pouvez pas la détruire."_qs,
-                 u"Detruire"_qs);
+    if (!detenteur.laisse(utilisateur))
+        throw Erreur(u"L'étude <"_qs + strActuel + u"> est ouverte par l'utilisateur "_qs +
+                         detenteur.strNom + u" ["_qs + detenteur.strNumero +
+                         u"]. Vous ne pouvez pas la détruire."_qs,
+                     u"Detruire"_qs);
+    // The user chose it by its label, which may come from his recent studies.
+    if (!STR_MemeLibelle(strActuel, strLibelle))
+        throw Erreur(u"L'étude <%1> a changé de libellé, ou une autre a pris sa place : c'est "
+                     "maintenant <%2>. Elle n'a pas été détruite. Pour la détruire, choisissez-la "
+                     "dans l'onglet \"Existant\"."_qs.arg(strLibelle, strActuel),
+                     u"Detruire"_qs);
 }
 
 void detruireEtude(Connexion &connexion, int lIdEtude, const QString &strLibelle,

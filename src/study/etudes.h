@@ -41,6 +41,6 @@ void ecrireCommentaireEtude(Connexion &connexion, int lIdEtude, const QString &s
 void oublierModele(Connexion &connexion, int lIdEtude, int lIdModele);
 
 // Deletes a study and all that only it needed. Throws, with the text for the user, when the study
-// is gone or another user has it.
+// is gone, bears another label, or belongs to another user.
 void detruireEtude(Connexion &connexion, int lIdEtude, const QString &strLibelle,
                    const Utilisateur &utilisateur, const Progression &progression);

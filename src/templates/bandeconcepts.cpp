@@ -21,6 +21,9 @@ void BandeConcepts::cliquer(const Clic &clic) {
 
 void BandeConcepts::ModifierConcept(Concept notion) {
     const ModeleEtude &modele = m_atelier.modele();
+    // A colleague may have changed the template that the study takes its words from.
+    if (!m_atelier.etude().EtablirModele(modele.lIdModele, true))
+        return;
     const auto [cadre, lCouleur] = titreConcept(modele, notion);
     m_atelier.ouvrirBoite(
         {.strNom = u"ediModificationConcept"_qs,

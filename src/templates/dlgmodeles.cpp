@@ -198,12 +198,17 @@ void dlgModeles::changer() {
 }
 
 bool dlgModeles::enregistrer() {
-    const auto ecrire = [this] {
+    QStringList gardes;
+    const auto ecrire = [&] {
         const Sablier sablier;
-        enregistrerRecueil(m_modeles, m_lu, m_brouillon);
+        gardes = enregistrerRecueil(m_modeles, m_lu, m_brouillon);
     };
     if (!prendreSaisies() || !tenter(ecrire))
         return false;
+    if (!gardes.isEmpty())
+        MSG_Afficher(u"Un autre utilisateur a modifié entre-temps [%1], qui n'a donc pas été "
+                     "détruit."_qs.arg(gardes.join(u"], ["_qs)),
+                     Boutons::Exclamation, u"btnOk_Click"_qs);
     signalerNonTraduit();
     return true;
 }

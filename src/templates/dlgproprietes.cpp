@@ -1,5 +1,6 @@
 #include "templates/dlgproprietes.h"
 
+#include "casefile/textepartage.h"
 #include "dialogs/champtexte.h"
 #include "foundation/chaines.h"
 #include "foundation/litteraux.h"
@@ -101,7 +102,8 @@ void dlgProprietes::charger(TexteLong &texte, bool bModifiable,
     if (texte.bCharge)
         return;
     tenter([&] {
-        texte.champ->definirTexte(lire());
+        texte.strLu = lire();
+        texte.champ->definirTexte(texte.strLu);
         permettreSaisie(texte.champ, bModifiable);
         texte.bCharge = true;
     });
@@ -122,6 +124,8 @@ bool dlgProprietes::appliquer() {
             : m_etude.affaire().executer([this](Connexion &) { ecrireAffaire(); });
     if (!bEnregistre)
         return false;
+    if (m_affaire.bModifie)
+        m_affaire.strLu = m_affaire.champ->texte();
     m_commentaire.bModifie = m_affaire.bModifie = false;
     return true;
 }
@@ -155,8 +159,12 @@ bool dlgProprietes::enregistrerEtude() {
 }
 
 void dlgProprietes::ecrireAffaire() {
-    if (m_affaire.bModifie)
-        ecrireDescriptionAffaire(*m_etude.connexion(), m_affaire.champ->texte());
+    if (!m_affaire.bModifie)
+        return;
+    Connexion &connexion = *m_etude.connexion();
+    const QString strDescription = m_affaire.champ->texte();
+    verifierTexteLu(m_affaire.strLu, lireDescriptionAffaire(connexion), strDescription);
+    ecrireDescriptionAffaire(connexion, strDescription);
 }
 
 void brancherProprietes(Atelier &atelier) {

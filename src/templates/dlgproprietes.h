@@ -24,6 +24,7 @@ private:
     // A text that is read when its tab is first shown, and written only once it was edited.
     struct TexteLong {
         ChampTexte *champ;
+        QString strLu{};
         bool bCharge = false;
         bool bModifie = false;
     };

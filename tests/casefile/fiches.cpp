@@ -145,7 +145,7 @@ void TestFiches::retouche() {
             chemins.emplaceBack(QString(c));
         return chemins;
     };
-    const Fiche lue = inserer(
+    Fiche lue = inserer(
         TypeFiche::Piece,
         {.strLibelle = u"Clé"_qs, .strCommentaire = u"neuve"_qs, .fichiers = fichiers(u"abc"_qs)});
     Fiche autre = lue, saisie = lue;

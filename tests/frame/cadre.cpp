@@ -33,6 +33,7 @@ private Q_SLOTS:
     void destruction_data();
     void destruction();
     void destructionAbandonnee();
+    void destructionDUneAutre();
     void sansModeles();
     void menusSuiventLEtude();
     void entreesMontrees();
@@ -311,6 +312,23 @@ void TestCadre::destructionAbandonnee() {
     QCOMPARE(fenetres().size(), 1);
     QCOMPARE(nombreVerrous(strBase), 1);
     QCOMPARE(LireEtudesRecentes().size(), 1);
+}
+
+// The recent studies may name one that has another label by now, or has made room for another.
+void TestCadre::destructionDUneAutre() {
+    const QString strBase = m_bac->chemin(u"Affaire.mdb"_qs);
+    creer(strBase, u"Vol"_qs);
+    fenetres().constFirst()->close();
+    const auto base = ODBC_Connecter(u"Essai"_qs, strBase);
+    base->executer(u"Update ETUDE Set LIB_ETUDE='Recel'"_qs);
+    const Reponses reponses;
+    choisir(u"mnuFichier_6"_qs, [](QWidget *dialogue) {
+        controle<QTabWidget>(dialogue, u"tabOuvrir"_qs)->setCurrentIndex(1);
+        controle<QTableView>(dialogue, u"griRecent"_qs)->selectRow(0);
+        confirmer(dialogue);
+    });
+    QVERIFY(reponses.textes.value(0).contains(u"c'est maintenant <Recel>"));
+    QCOMPARE(base->selectionnerEntier(u"Select Count(*) From ETUDE"_qs), 1);
 }
 
 // Listing a case file without them would take their templates from its studies.

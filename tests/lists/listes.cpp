@@ -294,18 +294,21 @@ void TestListes::choixImpossibles() {
 void TestListes::autreUtilisateur() {
     const auto autre = ailleurs();
     autre->executer(u"Update TEMOIN Set LIB_TEMOIN='Albert' Where ID_TEMOIN=11"_qs);
+    Reponses reponses({QMessageBox::Ok});
     dansDialogue(u"dlgTemoin"_qs, [&](QDialog *dialogue) {
         autre->executer(
             u"Update TEMOIN Set LIB_TEMOIN='Alban',COM_TEMOIN='avant' Where ID_TEMOIN=11"_qs);
         autre->executer(u"Delete From FICHIER"_qs);
         ecrire(dialogue, u"ediCommentaire"_qs, u"après"_qs);
+        confirmer(dialogue); // both have written the comment
+        QVERIFY(reponses.textes.value(0).contains(u"entre-temps :\n\navant\n"));
         confirmer(dialogue);
     });
     const Fiche attendue{
         .lId = 11, .strLibelle = u"Alban"_qs, .strCommentaire = u"après"_qs, .strFax = u"01"_qs};
     QVERIFY(temoins().modifier(jean) == attendue);
 
-    const Reponses reponses({QMessageBox::Ok, QMessageBox::Yes});
+    reponses.textes.clear();
     dansDialogue(u"dlgTemoin"_qs, [&](QDialog *dialogue) {
         autre->executer(u"Delete From TEMOIN Where ID_TEMOIN=11"_qs);
         ecrire(dialogue, u"ediCommentaire"_qs, u"trop tard"_qs);
@@ -316,6 +319,9 @@ void TestListes::autreUtilisateur() {
     QVERIFY(reponses.textes.value(0).startsWith(u"<Alban> n'existe plus"_qs));
     QCOMPARE(lignes(m_bruno), u"[Émile] Émile"_qs);
 
+    autre->executer(u"Update TEMOIN Set LIB_TEMOIN='Alban'"_qs);
+    presser(m_alice.get(), u"btnDetruireTemoins"_qs);
+    QVERIFY(reponses.textes.value(1).contains(u"[Alban]"_qs));
     autre->executer(u"Delete From TEMOIN"_qs);
     presser(m_alice.get(), u"btnDetruireTemoins"_qs);
     QVERIFY(reponses.textes.value(2).startsWith(u"<Émile> n'existe plus"_qs));
@@ -440,8 +446,10 @@ void TestListes::placerActeurs() {
 
 void TestListes::renommerSurPlace() {
     preparerPannes(*m_connexion);
+    ailleurs()->executer(u"Update ACTEUR Set LIB_ACTEUR='Garde'"_qs);
     cliquerRangee(1, Outil::Modification, Qt::ControlModifier);
     auto *boite = controle<EditeurLibelle>(m_alice.get(), u"ediModificationActeur"_qs);
+    QCOMPARE(boite->texte(), u"Garde"_qs);
     QTest::keyClicks(boite, u"Veilleur"_qs);
     const Reponses reponses;
     armerPanne(*m_connexion, 1);

@@ -231,10 +231,10 @@ void TestOuverture::modeleDetruit() {
 }
 
 void TestOuverture::etudeAbsente() {
-    detruireEtude(*m_autre, m_lIdEtude, {}, alice, [](int) {});
+    detruireEtude(*m_autre, m_lIdEtude, u"Incendie"_qs, alice, [](int) {});
     QVERIFY_THROWS_EXCEPTION(ErreurEtudeAbsente, ouvrir(m_base, alice));
     QVERIFY_THROWS_EXCEPTION(ErreurEtudeAbsente,
-                             detruireEtude(*m_base, m_lIdEtude, {}, alice, [](int) {}));
+                             detruireEtude(*m_base, m_lIdEtude, u"Incendie"_qs, alice, [](int) {}));
 }
 
 // All of the study goes, and the complements that only it cited; what the case shares stays.
@@ -251,7 +251,7 @@ void TestOuverture::destruction() {
         m_base->executer(u"Insert Into TEMOIGNAGE (ID_TEMOIGNAGE) Values (?)"_qs, {n});
         m_base->executer(u"Insert Into R_ELEMENT_TEMOIN Values (?,?,?)"_qs, {n, n, n});
     }
-    detruireEtude(*m_base, m_lIdEtude, {}, alice, [](int) {});
+    detruireEtude(*m_base, m_lIdEtude, u"Incendie"_qs, alice, [](int) {});
     for (const char *strTable :
          {"ETUDE", "ELEMENT", "ETAPE", "FLUXH", "FLUXI", "TEMOIGNAGE", "R_ELEMENT_TEMOIN"})
         QCOMPARE(m_base->selectionnerEntier(u"Select Count(*) From "_qs + QLatin1String(strTable)),
@@ -260,7 +260,8 @@ void TestOuverture::destruction() {
 }
 
 void TestOuverture::destructionRefusee() {
-    QVERIFY_THROWS_EXCEPTION(Erreur, detruireEtude(*m_autre, m_lIdEtude, {}, bruno, [](int) {}));
+    QVERIFY_THROWS_EXCEPTION(
+        Erreur, detruireEtude(*m_autre, m_lIdEtude, u"Incendie"_qs, bruno, [](int) {}));
     QCOMPARE(detenteur(), alice.strNumero);
 }
 

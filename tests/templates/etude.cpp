@@ -111,13 +111,19 @@ void TestEtude::libellePris() {
 void TestEtude::consultation() {
     const auto tenue = std::exchange(m_etude, ouvrir(m_bob));
     tenue->etude().executer(Edition::de([](ModeleEtude &m) { m.strLibelleEtude = u"Recel"_qs; }));
-    regler(Commande::Proprietes, [](QDialog *dialogue) {
+    const Reponses reponses;
+    regler(Commande::Proprietes, [this](QDialog *dialogue) {
         taper(dialogue, u"ediLibelle"_qs, u"Autre"_qs);
         taper(dialogue, u"ediCommentaire"_qs, u"Autre"_qs);
         QVERIFY(!estPropose(dialogue) && !estActif(dialogue, u"cboModeles"_qs));
         taper(dialogue, u"ediAffaire"_qs, u"Dossier 12"_qs);
+        // Somebody else has written it meanwhile: that is told once.
+        m_connexion->executer(u"Update AFFAIRE Set DESC_AFFAIRE='Dossier 11'"_qs);
+        confirmer(dialogue);
+        QCOMPARE(affaire(), u"Dossier 11"_qs);
         confirmer(dialogue);
     });
+    QVERIFY(reponses.textes.value(0).contains(u"entre-temps :\n\nDossier 11\n"));
     QCOMPARE(ligne(u"LIB_ETUDE,COM_ETUDE"_qs), u"Recel|Avant"_qs);
     QCOMPARE(affaire(), u"Dossier 12"_qs);
 }

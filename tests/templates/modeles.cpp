@@ -102,6 +102,12 @@ void TestModeles::collegue() {
     QCOMPARE(lireVocabulaire(base(), 1)[1], u"fait"_qs);
     QCOMPARE(lireVocabulaire(base(), 1)[31], u"cause"_qs);
 
+    // What he has changed can't be destroyed unseen.
+    RecueilModeles vide = lu;
+    vide.modeles.clear();
+    QCOMPARE(enregistrerRecueil(base(), lu, vide), QStringList(u"Enquête"_qs));
+    QCOMPARE(modeles(), u"3 Audit, 1 Enquête, 2 Nouveau modèle"_qs);
+
     detruireModele(base(), 1);
     QVERIFY_THROWS_EXCEPTION(Erreur, enregistrerRecueil(base(), lu, mien));
 }
@@ -247,6 +253,15 @@ void TestModeles::bande() {
         taperTitre(*etude, strTitre, fin);
         QVERIFY(!etude->estEnSaisie());
     }
+    // A colleague has renamed it.
+    m_connexion->executer(u"Update ETUDE Set ID_MODELE=1"_qs);
+    const auto instruite = ouvrir();
+    base().executer(u"Update R_MODELE_ITEM Set LIB_INSTANCIE='piste' Where ID_ITEM=31"_qs);
+    QVERIFY(cliquerTitre(*instruite, 200));
+    QCOMPARE(controle<QPlainTextEdit>(instruite.get(), u"ediModificationConcept"_qs)->toPlainText(),
+             u"piste"_qs);
+    taperTitre(*instruite, {}, Qt::Key_Escape);
+
     QVERIFY(cliquerTitre(*etude, 60));
     taperTitre(*etude, u"  "_qs);
     QCOMPARE(m_cadre->strDernierMessage, u"Libellé nul impossible."_qs);
