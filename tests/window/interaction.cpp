@@ -15,6 +15,7 @@ private Q_SLOTS:
     void init();
     void glisser();
     void glissementInterrompu();
+    void defilementPendantAppui();
     void menu();
     void fermetureSousMenu();
     void fermeturePendantSaisie();
@@ -69,6 +70,24 @@ void TestInteraction::glissementInterrompu() {
     QCOMPARE(m_cadre->strDernierMessage, QString());
     QTest::mouseRelease(m_image, Qt::LeftButton, {}, lieu(etude->modele(), 2, 3));
     QCOMPARE(lire(u"POS_X_ETAPE || ',' || POS_Y_ETAPE"_qs, u"ETAPE"_qs), u"1,1"_qs);
+}
+
+// The wheel scrolls the plan under a pointer that rests: what was pressed comes along.
+void TestInteraction::defilementPendantAppui() {
+    const auto etude = ouvrir();
+    etude->resize(400, 300);
+    montrer(etude.get());
+    PagePlan *plan = etude->planEtapes();
+    for (const int nColonne : {1, 2}) {
+        plan->placerTete(0, 0);
+        const QPoint depart = lieu(etude->modele(), nColonne, 1);
+        QTest::mousePress(m_image, Qt::LeftButton, {}, depart);
+        if (nColonne == 2)
+            QTest::mouseMove(m_image, depart + QPoint(5, 0)); // the drag has begun
+        plan->placerTete(etude->modele().geometrie.nLargeurColonne, 0);
+        QTest::mouseRelease(m_image, Qt::LeftButton, {}, depart);
+        QCOMPARE(lire(u"POS_X_ETAPE"_qs, u"ETAPE"_qs), QString::number(nColonne + 1));
+    }
 }
 
 void TestInteraction::menu() {

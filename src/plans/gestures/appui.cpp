@@ -5,7 +5,8 @@
 static constexpr double nSeuilGlissement = 3;
 
 void Appui::bouger(const ContexteGestes &c, const EtatSouris &souris, const Saisir &saisir) {
-    const QPointF ecart = souris.pixel - m_pixel;
+    const QPointF presse(c.repere.x.enPixels(m_point.x()), c.repere.y.enPixels(m_point.y()));
+    const QPointF ecart = souris.pixel - presse;
     if (!m_bGlisse && std::hypot(ecart.x(), ecart.y()) < nSeuilGlissement)
         return;
     const bool bDebut = !std::exchange(m_bGlisse, true);
@@ -15,7 +16,7 @@ void Appui::bouger(const ContexteGestes &c, const EtatSouris &souris, const Sais
     // What was pressed is meant; from an empty place, the first thing that the pointer reaches.
     const PointLogique point = c.repere.logique(souris.pixel);
     if (bDebut)
-        m_glissement = saisir(c.repere.logique(m_pixel));
+        m_glissement = saisir(c.repere.logique(presse));
     if (!m_glissement)
         m_glissement = saisir(point);
     if (m_glissement) {

@@ -45,7 +45,8 @@ public:
     // Takes hold of what lies at a place; nothing when there is nothing to drag.
     using Saisir = std::function<std::unique_ptr<Glissement>(PointLogique)>;
 
-    Appui(QPointF pixel, Qt::MouseButton bouton) : m_pixel(pixel), m_bouton(bouton) {}
+    Appui(const Repere &repere, QPointF pixel, Qt::MouseButton bouton)
+        : m_point(repere.x.enLogique(pixel.x()), repere.y.enLogique(pixel.y())), m_bouton(bouton) {}
 
     void bouger(const ContexteGestes &c, const EtatSouris &souris, const Saisir &saisir);
     Issue relacher(const ContexteGestes &c, const EtatSouris &souris) const;
@@ -56,7 +57,7 @@ public:
     bool bSuit() const { return m_glissement && m_bSuit; }
 
 private:
-    QPointF m_pixel;
+    QPointF m_point; // on the plan, not rounded: what was pressed may scroll away
     Qt::MouseButton m_bouton;
     bool m_bGlisse = false;
     std::unique_ptr<Glissement> m_glissement;

@@ -11,7 +11,7 @@ Issue Gestes::appuyer(const ContexteGestes &c, const EtatSouris &souris, Qt::Mou
     if (souris.boutons != bouton || (bLiaison() && bouton == Qt::RightButton))
         annuler();
     else if (c.bAdministration && bouton & (Qt::LeftButton | Qt::RightButton))
-        m_appui.emplace(souris.pixel, bouton);
+        m_appui.emplace(c.repere, souris.pixel, bouton);
     return {};
 }
 
@@ -19,6 +19,10 @@ void Gestes::bouger(const ContexteGestes &c, const EtatSouris &souris) {
     noter(souris);
     if (m_appui && !bLiaison())
         m_appui->bouger(c, souris, [&](PointLogique point) { return saisir(c.modele, point); });
+}
+
+void Gestes::defiler(const ContexteGestes &c) {
+    bouger(c, {m_pixel, {}, m_bToucheCtrl ? Qt::ControlModifier : Qt::NoModifier});
 }
 
 Issue Gestes::relacher(const ContexteGestes &c, const EtatSouris &souris) {

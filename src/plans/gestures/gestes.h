@@ -20,6 +20,8 @@ public:
     virtual Issue appuyer(const ContexteGestes &c, const EtatSouris &souris,
                           Qt::MouseButton bouton);
     void bouger(const ContexteGestes &c, const EtatSouris &souris);
+    // The plan has moved under the pointer.
+    void defiler(const ContexteGestes &c);
     virtual Issue relacher(const ContexteGestes &c, const EtatSouris &souris);
     // Answer whether the key meant something. One that repeats itself is pressed only once.
     virtual bool enfoncer(const ContexteGestes &c, int nTouche);
