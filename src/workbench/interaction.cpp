@@ -11,16 +11,16 @@ Interaction::Interaction(Atelier &atelier, PagePlan &page, ImagePlan &image, Ges
     : m_atelier(atelier), m_page(page), m_image(image), m_gestes(gestes) {
     image.setContextMenuPolicy(Qt::PreventContextMenu);
     image.installEventFilter(this);
-    connect(&page, &PagePlan::defilee, this, [this] {
-        m_gestes.defiler(contexte());
-        montrer();
-    });
     if (&image != page.image())
         return;
     // It looks at the mouse first, being the last filter.
     m_deplacementVue = std::make_unique<DeplacementVue>(page, atelier.cadre());
     connect(m_deplacementVue.get(), &DeplacementVue::annule, this, &Interaction::montrer);
     page.installEventFilter(this);
+    connect(&page, &PagePlan::defilee, this, [this] {
+        m_gestes.defiler(contexte());
+        montrer();
+    });
 }
 
 Interaction::~Interaction() = default;

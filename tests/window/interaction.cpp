@@ -72,7 +72,8 @@ void TestInteraction::glissementInterrompu() {
     QCOMPARE(lire(u"POS_X_ETAPE || ',' || POS_Y_ETAPE"_qs, u"ETAPE"_qs), u"1,1"_qs);
 }
 
-// The wheel scrolls the plan under a pointer that rests: what was pressed comes along.
+// The wheel scrolls the plan under a pointer that rests. What is dragged comes along, but a click
+// drags nothing.
 void TestInteraction::defilementPendantAppui() {
     const auto etude = ouvrir();
     etude->resize(400, 300);
@@ -81,13 +82,22 @@ void TestInteraction::defilementPendantAppui() {
     for (const int nColonne : {1, 2}) {
         plan->placerTete(0, 0);
         const QPoint depart = lieu(etude->modele(), nColonne, 1);
+        const auto bouger = [&] { QTest::mouseMove(m_image, depart + QPoint(5, 0)); };
+        const auto defiler = [&] {
+            plan->placerTete(etude->modele().geometrie.nLargeurColonne, 0);
+        };
         QTest::mousePress(m_image, Qt::LeftButton, {}, depart);
-        if (nColonne == 2)
-            QTest::mouseMove(m_image, depart + QPoint(5, 0)); // the drag has begun
-        plan->placerTete(etude->modele().geometrie.nLargeurColonne, 0);
+        nColonne == 1 ? defiler() : bouger();
+        nColonne == 1 ? bouger() : defiler();
         QTest::mouseRelease(m_image, Qt::LeftButton, {}, depart);
         QCOMPARE(lire(u"POS_X_ETAPE"_qs, u"ETAPE"_qs), QString::number(nColonne + 1));
     }
+    plan->placerTete(0, 0);
+    const QPoint depart = lieu(etude->modele(), 2, 1);
+    QTest::mousePress(m_image, Qt::LeftButton, {}, depart);
+    plan->placerTete(etude->modele().geometrie.nLargeurColonne, 0);
+    QTest::mouseRelease(m_image, Qt::LeftButton, {}, depart);
+    QCOMPARE(lire(u"POS_X_ETAPE"_qs, u"ETAPE"_qs), u"3"_qs);
 }
 
 void TestInteraction::menu() {

@@ -46,9 +46,13 @@ public:
     using Saisir = std::function<std::unique_ptr<Glissement>(PointLogique)>;
 
     Appui(const Repere &repere, QPointF pixel, Qt::MouseButton bouton)
-        : m_point(repere.x.enLogique(pixel.x()), repere.y.enLogique(pixel.y())), m_bouton(bouton) {}
+        : m_pixel(pixel)
+        , m_point(repere.x.enLogique(pixel.x()), repere.y.enLogique(pixel.y()))
+        , m_bouton(bouton) {}
 
     void bouger(const ContexteGestes &c, const EtatSouris &souris, const Saisir &saisir);
+    // The plan has moved under the pointer: that takes hold of nothing.
+    void defiler(const ContexteGestes &c, PointLogique souris);
     Issue relacher(const ContexteGestes &c, const EtatSouris &souris) const;
 
     // Null while nothing is dragged.
@@ -57,9 +61,16 @@ public:
     bool bSuit() const { return m_glissement && m_bSuit; }
 
 private:
+    // Where it began, on the picture.
+    QPointF presse(const Repere &repere) const {
+        return {repere.x.enPixels(m_point.x()), repere.y.enPixels(m_point.y())};
+    }
+
+    QPointF m_pixel;
     QPointF m_point; // on the plan, not rounded: what was pressed may scroll away
     Qt::MouseButton m_bouton;
     bool m_bGlisse = false;
     std::unique_ptr<Glissement> m_glissement;
     bool m_bSuit = false;
+    bool m_bDefile = false; // it has moved with the plan since the pointer's last move
 };

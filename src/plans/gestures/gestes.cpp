@@ -22,7 +22,8 @@ void Gestes::bouger(const ContexteGestes &c, const EtatSouris &souris) {
 }
 
 void Gestes::defiler(const ContexteGestes &c) {
-    bouger(c, {m_pixel, {}, m_bToucheCtrl ? Qt::ControlModifier : Qt::NoModifier});
+    if (m_appui)
+        m_appui->defiler(c, souris(c));
 }
 
 Issue Gestes::relacher(const ContexteGestes &c, const EtatSouris &souris) {
