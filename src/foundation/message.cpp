@@ -43,6 +43,15 @@ void ajouterBoutons(QMessageBox &boite, Boutons boutons) {
     boite.setDefaultButton(boutons == Boutons::QuestionNon ? QMessageBox::No : QMessageBox::Yes);
 }
 
+// As much as fits on a screen, with the buttons below it. The end often says what to do.
+QString abreger(const QString &strMessage) {
+    constexpr int nMoitie = 12;
+    const QStringList lignes = STR_Abreger(strMessage, 2000).split(u'\n');
+    if (lignes.size() <= 2 * nMoitie)
+        return lignes.join(u'\n');
+    return (lignes.first(nMoitie) + QStringList(u"…"_qs) + lignes.last(nMoitie)).join(u'\n');
+}
+
 // The second click of a double click, or what is still being typed, would answer the box that the
 // first click or Enter opened.
 class GardeSecondAppui : public QObject {
@@ -80,7 +89,7 @@ Reponse MSG_Afficher(const QString &strMessage, Boutons boutons, const QString &
     boite.setIcon(icone(boutons));
     // A text that looks like HTML would be shown as such, and could load files.
     boite.setTextFormat(Qt::PlainText);
-    boite.setText(STR_Abreger(strMessage, 2000));
+    boite.setText(abreger(strMessage));
     ajouterBoutons(boite, boutons);
     GardeSecondAppui garde(boite);
 
