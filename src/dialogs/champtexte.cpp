@@ -194,7 +194,9 @@ void ChampTexte::inputMethodEvent(QInputMethodEvent *evenement) {
 // selected.
 void ChampTexte::insertFromMimeData(const QMimeData *source) {
     QString strTexte = source ? source->text() : QString();
-    strTexte = admettre(m_nLongueurMax ? sansFinDeLigne(strTexte) : strTexte);
+    if (m_nLongueurMax && textCursor().selectionEnd() == document()->characterCount() - 1)
+        strTexte = sansFinDeLigne(strTexte);
+    strTexte = admettre(strTexte);
     if (strTexte.isEmpty())
         return;
     QMimeData admis;
