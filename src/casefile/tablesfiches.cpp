@@ -1,6 +1,5 @@
 #include "casefile/tablesfiches.h"
 
-#include "casefile/textepartage.h"
 #include "foundation/chaines.h"
 #include "foundation/litteraux.h"
 #include "study/enregistrement.h"
@@ -17,6 +16,7 @@ struct Table {
     struct Colonne {
         QString strNom;
         QString Fiche::*membre;
+        QString strIntitule; // as a message names it
     };
 
     Table(QString nom, Famille f, QStringList tablesUsages, const QList<Colonne> &propres)
@@ -45,25 +45,26 @@ struct Table {
     QString strNom;
     Famille famille;
     QStringList usages; // the tables by which studies use its rows
-    QList<Colonne> colonnes{{u"LIB_%1"_qs, &Fiche::strLibelle},
-                            {u"COM_%1"_qs, &Fiche::strCommentaire}};
+    QList<Colonne> colonnes{{u"LIB_%1"_qs, &Fiche::strLibelle, u"le libellé"_qs},
+                            {u"COM_%1"_qs, &Fiche::strCommentaire, u"le commentaire"_qs}};
 };
 
 const Table &tableDe(TypeFiche type) {
-    static const Table tables[] = {{u"TEMOIN"_qs,
-                                    Famille::Temoin,
-                                    {u"R_ELEMENT_TEMOIN"_qs, u"R_ELEMENT_PIECE"_qs},
-                                    {{u"ADRESSE_TEMOIN"_qs, &Fiche::strAdresse},
-                                     {u"TEL_1_TEMOIN"_qs, &Fiche::strTelephone1},
-                                     {u"TEL_2_TEMOIN"_qs, &Fiche::strTelephone2},
-                                     {u"FAX_TEMOIN"_qs, &Fiche::strFax},
-                                     {u"EMAIL_TEMOIN"_qs, &Fiche::strEMail}}},
-                                   {u"PIECE"_qs,
-                                    Famille::Piece,
-                                    {u"R_ELEMENT_PIECE"_qs},
-                                    {{u"DOSSIER_PIECE"_qs, &Fiche::strDossier},
-                                     {u"LOCALISATION_PIECE"_qs, &Fiche::strLocalisation}}},
-                                   {u"ACTEUR"_qs, Famille::Acteur, {u"R_ETUDE_ACTEUR"_qs}, {}}};
+    static const Table tables[] = {
+        {u"TEMOIN"_qs,
+         Famille::Temoin,
+         {u"R_ELEMENT_TEMOIN"_qs, u"R_ELEMENT_PIECE"_qs},
+         {{u"ADRESSE_TEMOIN"_qs, &Fiche::strAdresse, u"l'adresse"_qs},
+          {u"TEL_1_TEMOIN"_qs, &Fiche::strTelephone1, u"le téléphone (1)"_qs},
+          {u"TEL_2_TEMOIN"_qs, &Fiche::strTelephone2, u"le téléphone (2)"_qs},
+          {u"FAX_TEMOIN"_qs, &Fiche::strFax, u"le fax"_qs},
+          {u"EMAIL_TEMOIN"_qs, &Fiche::strEMail, u"l'adresse électronique"_qs}}},
+        {u"PIECE"_qs,
+         Famille::Piece,
+         {u"R_ELEMENT_PIECE"_qs},
+         {{u"DOSSIER_PIECE"_qs, &Fiche::strDossier, u"le dossier"_qs},
+          {u"LOCALISATION_PIECE"_qs, &Fiche::strLocalisation, u"la localisation physique"_qs}}},
+        {u"ACTEUR"_qs, Famille::Acteur, {u"R_ETUDE_ACTEUR"_qs}, {}}};
     return tables[int(type)];
 }
 
@@ -238,14 +239,13 @@ void remplacerFichiers(Connexion &connexion, TypeFiche type, const Fiche &fiche)
     insererFichiers(connexion, tableDe(type), fiche);
 }
 
-Fiche retoucherFiche(Connexion &connexion, TypeFiche type, Fiche &avant, const Fiche &apres) {
+Fiche retoucherFiche(Connexion &connexion, TypeFiche type, const Fiche &avant, const Fiche &apres,
+                     Concurrence &autres) {
     const Fiche stockee = lireFiche(connexion, type, apres.objet());
     Fiche fiche = stockee;
-    for (const Table::Colonne &colonne : tableDe(type).colonnes) {
-        if (avant.*colonne.membre == apres.*colonne.membre)
-            continue;
-        verifierTexteLu(avant.*colonne.membre, stockee.*colonne.membre, apres.*colonne.membre);
-        fiche.*colonne.membre = apres.*colonne.membre;
+    for (const auto &[strNom, membre, strIntitule] : tableDe(type).colonnes) {
+        if (autres.remplace(strIntitule, avant.*membre, apres.*membre, stockee.*membre))
+            fiche.*membre = apres.*membre;
     }
     fiche.fichiers = retoucherFichiers(stockee.fichiers, avant.fichiers, apres.fichiers);
     if (fiche != stockee)

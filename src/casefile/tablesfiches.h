@@ -2,6 +2,7 @@
 
 #include "casefile/fiche.h"
 #include "foundation/odbc.h"
+#include "study/concurrence.h"
 
 // The one reader and the one writer of witnesses, exhibits and actors, with their attached files.
 
@@ -38,8 +39,9 @@ void modifierFiche(Connexion &connexion, TypeFiche type, const Fiche &fiche);
 // Its files in place of those that it has, all under new identifiers.
 void remplacerFichiers(Connexion &connexion, TypeFiche type, const Fiche &fiche);
 // What was changed in a record that looked like `avant`. All else stays as somebody else may have
-// written it since; for what both have changed see verifierTexteLu(). Returns it as it is stored.
-Fiche retoucherFiche(Connexion &connexion, TypeFiche type, Fiche &avant, const Fiche &apres);
+// written it since. Returns it as it is stored.
+Fiche retoucherFiche(Connexion &connexion, TypeFiche type, const Fiche &avant, const Fiche &apres,
+                     Concurrence &autres);
 // It leaves the proofs and lanes of all studies; exhibits cited under a witness stay as free ones.
 // The documents on disk are not touched.
 void detruireFiche(Connexion &connexion, TypeFiche type, const tObjetAffaire &objet);

@@ -28,7 +28,7 @@ class dlgFiche : public DialogueSaisie {
 public:
     // Stores what was confirmed, over the record that was read; a new one has no identifier, and
     // `lue` is empty. Answers false, once the user has been told why, to keep the dialog open.
-    using Enregistrer = std::function<bool(Fiche &lue, const Fiche &fiche)>;
+    using Enregistrer = std::function<bool(const Fiche &lue, const Fiche &fiche)>;
 
     // Throws Erreur when the file can't be read, or the record is gone.
     dlgFiche(AffaireOuverte &affaire, const Vocabulaire &Chaines, DemandeFiche demande,

@@ -99,14 +99,14 @@ void InteractionActeurs::editerLibelle(int nRangee) {
                            {m_image.width(), arrondir(hauteur) + 2},
                            acteur.strLibelle,
                            couleurQt(lCouleurActeur)},
-                          [this, acteur](const QString &strTexte) {
-                              return ModifierLibelleActeur(acteur, strTexte);
+                          [this, acteur, autres = Concurrence()](const QString &strTexte) mutable {
+                              return ModifierLibelleActeur(acteur, strTexte, autres);
                           });
 }
 
 // Answers whether the box closes: not while a text that could still be stored isn't.
 bool InteractionActeurs::ModifierLibelleActeur(const tObjetAffaire &acteur,
-                                               const QString &strLibelle) {
+                                               const QString &strLibelle, Concurrence &autres) {
     if (strLibelle == acteur.strLibelle)
         return true;
     if (strLibelle.isEmpty()) {
@@ -114,9 +114,8 @@ bool InteractionActeurs::ModifierLibelleActeur(const tObjetAffaire &acteur,
         return true;
     }
     if (!m_affaire.executer([&](Connexion &connexion) {
-            Fiche fiche = lireFiche(connexion, TypeFiche::Acteur, acteur);
-            fiche.strLibelle = strLibelle;
-            modifierFiche(connexion, TypeFiche::Acteur, fiche);
+            retoucherFiche(connexion, TypeFiche::Acteur, {acteur.lId, acteur.strLibelle},
+                           {acteur.lId, strLibelle}, autres);
         }))
         return m_affaire.acteurs.rangee(acteur.lId) < 0;
     m_affaire.annoncer(TypeFiche::Acteur, {{acteur.lId, strLibelle}});

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "lists/saisiesfiches.h"
+#include "study/concurrence.h"
 #include "workbench/interaction.h"
 
 // The mouse on the strip of actors beside the steps plan. Lanes count from 1; 0 is none.
@@ -18,7 +19,8 @@ private:
     bool placer(int nRangee, Fiche acteur);
     void ModifierActeur(int nRangee, bool bSurPlace);
     void editerLibelle(int nRangee);
-    bool ModifierLibelleActeur(const tObjetAffaire &acteur, const QString &strLibelle);
+    bool ModifierLibelleActeur(const tObjetAffaire &acteur, const QString &strLibelle,
+                               Concurrence &autres);
     // Takes him off the lane only.
     void DetruireActeur(int nRangee);
 

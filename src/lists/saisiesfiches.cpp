@@ -39,10 +39,11 @@ std::optional<Fiche> SaisiesFiches::associer(const QSet<int> &exclus) const {
 
 std::optional<Fiche> SaisiesFiches::editer(const DemandeFiche &demande) const {
     std::optional<Fiche> resultat;
-    ouvrirEditeur(demande, [&](Fiche &lue, const Fiche &fiche) {
+    Concurrence autres;
+    ouvrirEditeur(demande, [&](const Fiche &lue, const Fiche &fiche) {
         Fiche ecrite;
         if (m_affaire.executer([&](Connexion &connexion) {
-                ecrite = fiche.lId ? retoucherFiche(connexion, m_type, lue, fiche)
+                ecrite = fiche.lId ? retoucherFiche(connexion, m_type, lue, fiche, autres)
                                    : insererFiche(connexion, m_type, fiche);
             }))
             resultat = ecrite;

@@ -56,11 +56,8 @@ void ecrireTextes(Connexion &modeles, int lIdModele, const Vocabulaire &avant,
     }
 }
 
+// Writes what differs between the two.
 void modifierModele(Connexion &modeles, const FicheModele &avant, const FicheModele &apres) {
-    if (!lireLibelleModele(modeles, avant.lId))
-        throw Erreur(u"Un autre utilisateur a détruit le modèle [%1]. Pour garder vos "
-                     "modifications, dupliquez-le, puis détruisez-le."_qs.arg(apres.strLibelle),
-                     u"enregistrerRecueil"_qs);
     if (apres.strLibelle != avant.strLibelle)
         modeles.executer(u"Update MODELE Set LIB_MODELE=? Where ID_MODELE=?"_qs,
                          {apres.strLibelle, avant.lId});
@@ -70,19 +67,32 @@ void modifierModele(Connexion &modeles, const FicheModele &avant, const FicheMod
     ecrireTextes(modeles, avant.lId, avant.traductions, apres.traductions);
 }
 
-// Those that are as they were read. Returns the labels of the others.
-QStringList detruireModeles(Connexion &modeles, const QHash<int, FicheModele> &lus) {
-    QStringList gardes;
-    for (const FicheModele &fiche : lireRecueil(modeles).modeles) {
-        const auto lu = lus.constFind(fiche.lId);
-        if (lu == lus.cend())
-            continue;
-        if (*lu == fiche)
-            detruireModele(modeles, fiche.lId);
-        else
-            gardes.append(fiche.strLibelle);
+// The stored template with what the user has made of the one that he read.
+FicheModele retoucherModele(const FicheModele &stocke, const FicheModele &lu,
+                            const FicheModele &nouveau, const Vocabulaire &generique,
+                            Concurrence &autres) {
+    FicheModele modele = stocke;
+    const QString strModele = u" du modèle [%1]"_qs.arg(stocke.strLibelle);
+    if (autres.remplace(u"le libellé"_qs + strModele, lu.strLibelle, nouveau.strLibelle,
+                        stocke.strLibelle))
+        modele.strLibelle = nouveau.strLibelle;
+    if (autres.remplace(u"la description"_qs + strModele, lu.strDescription, nouveau.strDescription,
+                        stocke.strDescription))
+        modele.strDescription = nouveau.strDescription;
+    for (int item = 1; item <= Vocabulaire::nNbChaines; ++item) {
+        if (autres.remplace(u"l'item [%1]"_qs.arg(generique[item]) + strModele,
+                            lu.traductions[item], nouveau.traductions[item],
+                            stocke.traductions[item]))
+            modele.traductions.definir(item, nouveau.traductions[item]);
     }
-    return gardes;
+    return modele;
+}
+
+QHash<int, FicheModele> parIdentifiant(const QList<FicheModele> &fiches) {
+    QHash<int, FicheModele> table;
+    for (const FicheModele &fiche : fiches)
+        table.insert(fiche.lId, fiche);
+    return table;
 }
 
 // Once all is written, since two templates may exchange their labels.
@@ -127,31 +137,44 @@ RecueilModeles lireRecueil(Connexion &modeles) {
 }
 
 QStringList enregistrerRecueil(Connexion &modeles, const RecueilModeles &avant,
-                               const RecueilModeles &apres) {
+                               const RecueilModeles &apres, Concurrence &autres) {
     if (avant == apres)
         return {};
     Transaction transaction(modeles);
+    const QHash<int, FicheModele> stockes = parIdentifiant(lireRecueil(modeles).modeles);
+    QHash<int, FicheModele> anciennes = parIdentifiant(avant.modeles);
     // Above the templates that go too: their studies would take a new one for theirs.
     int lDernier = dernierIdentifiant(modeles);
-    QHash<int, FicheModele> anciennes;
-    for (const FicheModele &fiche : avant.modeles) {
-        anciennes.insert(fiche.lId, fiche);
+    for (const FicheModele &fiche : avant.modeles)
         lDernier = std::max(lDernier, fiche.lId);
-    }
     QStringList nouveauxLibelles;
     for (const FicheModele &fiche : apres.modeles) {
-        FicheModele ancienne = anciennes.take(fiche.lId);
+        const FicheModele ancienne = anciennes.take(fiche.lId);
         if (fiche == ancienne)
             continue;
         if (!STR_MemeLibelle(fiche.strLibelle, ancienne.strLibelle))
             nouveauxLibelles.append(fiche.strLibelle);
+        const FicheModele stocke = stockes.value(fiche.lId);
         if (!fiche.lId) {
-            ancienne = {++lDernier, fiche.strLibelle};
-            insererModele(modeles, ancienne.lId, ancienne.strLibelle);
+            insererModele(modeles, ++lDernier, fiche.strLibelle);
+            modifierModele(modeles, {lDernier, fiche.strLibelle}, fiche);
+        } else if (stocke.lId) {
+            modifierModele(modeles, stocke,
+                           retoucherModele(stocke, ancienne, fiche, avant.generique, autres));
+        } else {
+            throw Erreur(u"Un autre utilisateur a détruit le modèle [%1]. Pour garder vos "
+                         "modifications, dupliquez-le, puis détruisez-le."_qs.arg(fiche.strLibelle),
+                         u"enregistrerRecueil"_qs);
         }
-        modifierModele(modeles, ancienne, fiche);
     }
-    const QStringList gardes = detruireModeles(modeles, anciennes);
+    QStringList gardes;
+    for (const FicheModele &fiche : std::as_const(anciennes)) {
+        const FicheModele stocke = stockes.value(fiche.lId);
+        if (stocke == fiche)
+            detruireModele(modeles, fiche.lId);
+        else if (stocke.lId)
+            gardes.append(stocke.strLibelle);
+    }
     verifierLibelles(modeles, nouveauxLibelles);
     transaction.valider();
     return gardes;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "study/concurrence.h"
 #include "study/recueil.h"
 
 #include <functional>
@@ -29,7 +30,7 @@ RecueilModeles lireRecueil(Connexion &modeles);
 // when a colleague has since taken one of the new labels, or destroyed a template that has changed.
 // One that was to go stays if he has changed it; these are returned, by their labels.
 QStringList enregistrerRecueil(Connexion &modeles, const RecueilModeles &avant,
-                               const RecueilModeles &apres);
+                               const RecueilModeles &apres, Concurrence &autres);
 
 // Changes the words of a template and returns its identifier. The generic words never change: for
 // them, and for a template that is gone, a new one is made.

@@ -34,14 +34,15 @@ void BandeConcepts::ModifierConcept(Concept notion) {
          .fond = couleurQt(lCouleur),
          .nTaille =
              std::max(nTaillePlans, int(tailleConcepts(modele, m_atelier.cadre().mesure())))},
-        [this, notion](const QString &strTitre) {
+        [this, notion, autres = Concurrence()](const QString &strTitre) mutable {
             // Lines may have been pasted.
             return ModifierLibelleConcept(
-                notion, texteStocke(QString(strTitre).replace(u"\r\n"_qs, u" "_qs)));
+                notion, texteStocke(QString(strTitre).replace(u"\r\n"_qs, u" "_qs)), autres);
         });
 }
 
-bool BandeConcepts::ModifierLibelleConcept(Concept notion, const QString &strTitre) {
+bool BandeConcepts::ModifierLibelleConcept(Concept notion, const QString &strTitre,
+                                           Concurrence &autres) {
     if (strTitre == m_atelier.modele().Chaines.mot(notion, Tournure::Nom))
         return true;
     if (strTitre.isEmpty()) {
@@ -49,18 +50,23 @@ bool BandeConcepts::ModifierLibelleConcept(Concept notion, const QString &strTit
         return true;
     }
     bool bFermer = false;
-    tenter([&] { bFermer = renommer(notion, strTitre) || !m_atelier.etude().bAdministration(); });
+    tenter([&] {
+        bFermer = renommer(notion, strTitre, autres) || !m_atelier.etude().bAdministration();
+    });
     return bFermer;
 }
 
 // Two files can't share a transaction: the template is written first, and one that was made for a
 // study that then can't take it goes again.
-bool BandeConcepts::renommer(Concept notion, const QString &strTitre) {
+bool BandeConcepts::renommer(Concept notion, const QString &strTitre, Concurrence &autres) {
     const Sablier sablier;
     Connexion &modeles = m_atelier.cadre().exigerModeles();
     const int lIdAncien = m_atelier.modele().lIdModele;
     const int lIdModele = reformulerModele(modeles, lIdAncien, [&](const Vocabulaire &Chaines) {
-        return renommerConcept(Chaines, notion, strTitre);
+        const bool bRemplace =
+            autres.remplace(u"ce titre"_qs, m_atelier.modele().Chaines.mot(notion, Tournure::Nom),
+                            strTitre, Chaines.mot(notion, Tournure::Nom));
+        return bRemplace ? renommerConcept(Chaines, notion, strTitre) : Chaines;
     });
     if (lIdModele != lIdAncien && !m_atelier.etude().EtablirModele(lIdModele, true)) {
         try {

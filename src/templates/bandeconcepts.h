@@ -1,5 +1,6 @@
 #pragma once
 
+#include "study/concurrence.h"
 #include "workbench/interaction.h"
 
 // The headings above the tree. Ctrl and a click rename a concept where it stands, in the study's
@@ -15,8 +16,8 @@ protected:
 private:
     void ModifierConcept(Concept notion);
     // Answers whether the box closes: not after a write that failed.
-    bool ModifierLibelleConcept(Concept notion, const QString &strTitre);
-    bool renommer(Concept notion, const QString &strTitre);
+    bool ModifierLibelleConcept(Concept notion, const QString &strTitre, Concurrence &autres);
+    bool renommer(Concept notion, const QString &strTitre, Concurrence &autres);
 
     Gestes m_gestes;
 };

@@ -201,7 +201,7 @@ bool dlgModeles::enregistrer() {
     QStringList gardes;
     const auto ecrire = [&] {
         const Sablier sablier;
-        gardes = enregistrerRecueil(m_modeles, m_lu, m_brouillon);
+        gardes = enregistrerRecueil(m_modeles, m_lu, m_brouillon, m_autres);
     };
     if (!prendreSaisies() || !tenter(ecrire))
         return false;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "dialogs/dialogue.h"
+#include "study/concurrence.h"
 #include "study/recueil.h"
 
 #include <optional>
@@ -48,6 +49,7 @@ private:
     Connexion &m_modeles;
     const RecueilModeles m_lu;
     RecueilModeles m_brouillon;
+    Concurrence m_autres;
     int m_nCourant = -1;
     std::optional<QString> m_strLibelleTape; // the list overwrites it when another one is chosen
 

@@ -1,6 +1,5 @@
 #include "templates/dlgproprietes.h"
 
-#include "casefile/textepartage.h"
 #include "dialogs/champtexte.h"
 #include "foundation/chaines.h"
 #include "foundation/litteraux.h"
@@ -163,8 +162,9 @@ void dlgProprietes::ecrireAffaire() {
         return;
     Connexion &connexion = *m_etude.connexion();
     const QString strDescription = m_affaire.champ->texte();
-    verifierTexteLu(m_affaire.strLu, lireDescriptionAffaire(connexion), strDescription);
-    ecrireDescriptionAffaire(connexion, strDescription);
+    if (m_autres.remplace(u"la description de l'affaire"_qs, m_affaire.strLu, strDescription,
+                          lireDescriptionAffaire(connexion)))
+        ecrireDescriptionAffaire(connexion, strDescription);
 }
 
 void brancherProprietes(Atelier &atelier) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "study/concurrence.h"
 #include "templates/dialogueappliquer.h"
 
 #include <functional>
@@ -45,6 +46,7 @@ private:
     QComboBox *m_cboModeles;
     TexteLong m_commentaire;
     TexteLong m_affaire;
+    Concurrence m_autres;
 };
 
 // "Propriétés...", also by Alt+Enter on a plan, and the comment button.

@@ -145,7 +145,7 @@ void TestFiches::retouche() {
             chemins.emplaceBack(QString(c));
         return chemins;
     };
-    Fiche lue = inserer(
+    const Fiche lue = inserer(
         TypeFiche::Piece,
         {.strLibelle = u"Clé"_qs, .strCommentaire = u"neuve"_qs, .fichiers = fichiers(u"abc"_qs)});
     Fiche autre = lue, saisie = lue;
@@ -153,13 +153,23 @@ void TestFiches::retouche() {
     autre.fichiers = fichiers(u"bcd"_qs);
     saisie.strCommentaire = u"usée"_qs;
     saisie.fichiers = fichiers(u"aebd"_qs);
-    QVERIFY(retoucherFiche(*m_base, TypeFiche::Piece, lue, autre) == autre);
-    const Fiche ensemble = retoucherFiche(*m_base, TypeFiche::Piece, lue, saisie);
+    Concurrence autres;
+    QVERIFY(retoucherFiche(*m_base, TypeFiche::Piece, lue, autre, autres) == autre);
+    const Fiche ensemble = retoucherFiche(*m_base, TypeFiche::Piece, lue, saisie, autres);
     QVERIFY(ensemble == Fiche({.lId = lue.lId,
                                .strLibelle = u"Clef"_qs,
                                .strCommentaire = u"usée"_qs,
                                .fichiers = fichiers(u"bde"_qs)}));
     QVERIFY(lireFiche(*m_base, TypeFiche::Piece, lue.objet()) == ensemble);
+
+    // Both have changed the label. Whoever comes second may still leave the other's.
+    const auto libeller = [&](const QString &strLibelle) {
+        saisie.strLibelle = strLibelle;
+        return retoucherFiche(*m_base, TypeFiche::Piece, lue, saisie, autres).strLibelle;
+    };
+    QVERIFY_THROWS_EXCEPTION(Erreur, libeller(u"Passe"_qs));
+    QCOMPARE(libeller(lue.strLibelle), u"Clef"_qs);
+    QCOMPARE(libeller(u"Passe"_qs), u"Passe"_qs);
 }
 
 void TestFiches::destruction() {

@@ -301,7 +301,7 @@ void TestListes::autreUtilisateur() {
         autre->executer(u"Delete From FICHIER"_qs);
         ecrire(dialogue, u"ediCommentaire"_qs, u"après"_qs);
         confirmer(dialogue); // both have written the comment
-        QVERIFY(reponses.textes.value(0).contains(u"entre-temps :\n\navant\n"));
+        QVERIFY(reponses.textes.value(0).contains(u"le commentaire :\n\navant\n"));
         confirmer(dialogue);
     });
     const Fiche attendue{
@@ -452,6 +452,9 @@ void TestListes::renommerSurPlace() {
     QCOMPARE(boite->texte(), u"Garde"_qs);
     QTest::keyClicks(boite, u"Veilleur"_qs);
     const Reponses reponses;
+    ailleurs()->executer(u"Update ACTEUR Set LIB_ACTEUR='Vigile'"_qs);
+    QTest::keyClick(boite, Qt::Key_Return);
+    QVERIFY(reponses.textes.value(0).contains(u"le libellé :\n\nVigile\n"));
     armerPanne(*m_connexion, 1);
     QTest::keyClick(boite, Qt::Key_Return);
     QVERIFY(m_alice->estEnSaisie());

@@ -32,6 +32,9 @@ private Q_SLOTS:
 
 private:
     Connexion &base() { return *m_cadre->baseModeles; }
+    QStringList enregistrer(const RecueilModeles &avant, const RecueilModeles &apres) {
+        return enregistrerRecueil(base(), avant, apres, m_autres);
+    }
     // Each template as "identifier label".
     QString modeles() {
         QStringList liste;
@@ -70,6 +73,8 @@ private:
         QTest::keyClicks(boite, strTitre);
         QTest::keyClick(boite, fin);
     }
+
+    Concurrence m_autres;
 };
 
 void TestModeles::libellesLibres() {
@@ -89,27 +94,35 @@ void TestModeles::collegue() {
     RecueilModeles sien = lu, mien = lu;
     sien.creer();
     sien.modeles[0].traductions.definir(1, u"fait"_qs);
-    enregistrerRecueil(base(), lu, sien);
+    enregistrer(lu, sien);
 
     mien.modeles[0].traductions.definir(31, u"cause"_qs);
     mien.creer();
-    QVERIFY_THROWS_EXCEPTION(Erreur, enregistrerRecueil(base(), lu, mien));
+    QVERIFY_THROWS_EXCEPTION(Erreur, enregistrer(lu, mien));
     QCOMPARE(lireVocabulaire(base(), 1)[31], u"hypothèse"_qs);
 
     mien.modeles[1].strLibelle = u"Audit"_qs;
-    enregistrerRecueil(base(), lu, mien);
+    enregistrer(lu, mien);
     QCOMPARE(modeles(), u"3 Audit, 1 Enquête, 2 Nouveau modèle"_qs);
     QCOMPARE(lireVocabulaire(base(), 1)[1], u"fait"_qs);
     QCOMPARE(lireVocabulaire(base(), 1)[31], u"cause"_qs);
 
-    // What he has changed can't be destroyed unseen.
+    // What he has written isn't replaced unseen.
+    mien.modeles[0].traductions.definir(1, u"acte"_qs);
+    QVERIFY_THROWS_EXCEPTION(Erreur, enregistrer(lu, mien));
+    QCOMPARE(lireVocabulaire(base(), 1)[1], u"fait"_qs);
+    mien.modeles.removeLast();
+    enregistrer(lu, mien);
+    QCOMPARE(lireVocabulaire(base(), 1)[1], u"acte"_qs);
+
+    // Nor destroyed.
     RecueilModeles vide = lu;
     vide.modeles.clear();
-    QCOMPARE(enregistrerRecueil(base(), lu, vide), QStringList(u"Enquête"_qs));
+    QCOMPARE(enregistrer(lu, vide), QStringList(u"Enquête"_qs));
     QCOMPARE(modeles(), u"3 Audit, 1 Enquête, 2 Nouveau modèle"_qs);
 
     detruireModele(base(), 1);
-    QVERIFY_THROWS_EXCEPTION(Erreur, enregistrerRecueil(base(), lu, mien));
+    QVERIFY_THROWS_EXCEPTION(Erreur, enregistrer(lu, mien));
 }
 
 void TestModeles::lignesManquantes() {
@@ -119,7 +132,7 @@ void TestModeles::lignesManquantes() {
     QCOMPARE(lu.modeles[0].traductions[4], u"de l'étape"_qs);
     RecueilModeles brouillon = lu;
     brouillon.modeles[0].traductions.definir(2, u"l'un | l'autre"_qs);
-    enregistrerRecueil(base(), lu, brouillon);
+    enregistrer(lu, brouillon);
     QVERIFY(lireRecueil(base()) == brouillon);
     QCOMPARE(base().selectionnerEntier(u"Select Count(*) From R_MODELE_ITEM"_qs), 260);
 }
