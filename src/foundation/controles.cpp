@@ -43,6 +43,7 @@ void menerA(QAbstractButton &option, QWidget &suite) {
 void permettreFrappe(QComboBox &liste) {
     liste.setEditable(true);
     liste.setInsertPolicy(QComboBox::NoInsert);
+    liste.setFocusPolicy(Qt::StrongFocus); // the wheel doesn't bring the keys
     // Completion would turn a new text into a longer one that exists.
     liste.setCompleter(nullptr);
     // Thousands of texts are not measured one by one.

@@ -4,7 +4,8 @@
 
 int StyleVarek::styleHint(StyleHint trait, const QStyleOption *option, const QWidget *controle,
                           QStyleHintReturn *retour) const {
-    if (trait == SH_DialogButtonBox_ButtonsHaveIcons)
+    // A notch of the wheel over a closed list would choose something else.
+    if (trait == SH_DialogButtonBox_ButtonsHaveIcons || trait == SH_ComboBox_AllowWheelScrolling)
         return false;
     return QProxyStyle::styleHint(trait, option, controle, retour);
 }

@@ -1,9 +1,12 @@
 #include "dialogs/dialogue.h"
 #include "dialogs/dialoguetache.h"
 #include "dialogs/saisiecellule.h"
+#include "foundation/controles.h"
 #include "foundation/menupopup.h"
+#include "foundation/style.h"
 
 #include <QBoxLayout>
+#include <QComboBox>
 #include <QLineEdit>
 #include <QMenu>
 #include <QRadioButton>
@@ -182,6 +185,20 @@ private Q_SLOTS:
             frapper(Qt::Key_Return);
             QCOMPARE(dialogue.arrets, QList<bool>({false, false, true}));
         }
+    }
+
+    // A list that is closed keeps what was chosen or typed.
+    void moletteSurUneListe() {
+        Exemple dialogue;
+        StyleVarek style;
+        auto *liste = new QComboBox(&dialogue);
+        liste->setStyle(&style);
+        liste->addItems({u"Inès"_qs, u"Paul"_qs});
+        permettreFrappe(*liste);
+        liste->setEditText(u"Nouveau"_qs);
+        QWheelEvent cran({}, {}, {}, {0, -120}, {}, {}, Qt::NoScrollPhase, false);
+        QCoreApplication::sendEvent(liste, &cran);
+        QCOMPARE(liste->currentText(), u"Nouveau"_qs);
     }
 
     // The menu's command would go on in a dialog that has gone.
