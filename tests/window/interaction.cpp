@@ -16,6 +16,7 @@ private Q_SLOTS:
     void glisser();
     void glissementInterrompu();
     void defilementPendantAppui();
+    void appuiACoteDuCadre();
     void menu();
     void fermetureSousMenu();
     void fermeturePendantSaisie();
@@ -98,6 +99,22 @@ void TestInteraction::defilementPendantAppui() {
     plan->placerTete(etude->modele().geometrie.nLargeurColonne, 0);
     QTest::mouseRelease(m_image, Qt::LeftButton, {}, depart);
     QCOMPARE(lire(u"POS_X_ETAPE"_qs, u"ETAPE"_qs), u"3"_qs);
+}
+
+// Whoever holds the space bar means the overview's frame, even when he misses it.
+void TestInteraction::appuiACoteDuCadre() {
+    const auto etude = ouvrir();
+    etude->resize(400, 300);
+    montrer(etude.get());
+    PagePlan *plan = etude->planEtapes();
+    plan->placerTete(100000, 100000);
+    plan->basculerVue();
+    QTest::keyPress(m_image, Qt::Key_Space);
+    QTest::mousePress(m_image, Qt::LeftButton, {}, lieu(etude->modele(), 1, 1));
+    QTest::mouseMove(m_image, lieu(etude->modele(), 1, 3));
+    QTest::mouseRelease(m_image, Qt::LeftButton, {}, lieu(etude->modele(), 1, 3));
+    QTest::keyRelease(m_image, Qt::Key_Space);
+    QCOMPARE(lire(u"POS_Y_ETAPE"_qs, u"ETAPE"_qs), u"1"_qs);
 }
 
 void TestInteraction::menu() {

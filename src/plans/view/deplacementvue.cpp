@@ -41,11 +41,23 @@ bool DeplacementVue::eventFilter(QObject *, QEvent *evenement) {
     }
 }
 
+// Of a very large plan it is but a line: a few pixels beside it count as well.
+bool DeplacementVue::estDansCadre() const {
+    const Repere repere = m_page.image()->repere();
+    const PointLogique a = repere.logique({0, 0}), b = repere.logique({4, 4});
+    RectLogique cadre = m_page.cadreVue();
+    cadre.gauche -= b.x - a.x;
+    cadre.droite += b.x - a.x;
+    cadre.haut -= b.y - a.y;
+    cadre.bas += b.y - a.y;
+    return cadre.contient(m_souris);
+}
+
 bool DeplacementVue::filtrerSouris(const QMouseEvent &evenement) {
     const EtatVue &vue = m_page.vue();
     m_souris = m_page.image()->repere().logique(evenement.position());
     if (evenement.type() == QEvent::MouseButtonPress && !m_saisie && m_bToucheEspace &&
-        m_page.cadreVue().contient(m_souris))
+        estDansCadre())
         m_saisie = {m_souris, {vue.lTeteX, vue.lTeteY}};
     const bool bSaisie = m_saisie.has_value();
     if (bSaisie) {
@@ -59,7 +71,8 @@ bool DeplacementVue::filtrerSouris(const QMouseEvent &evenement) {
         }
     }
     montrer();
-    return bSaisie;
+    // A press that misses the frame is not meant for what lies there.
+    return bSaisie || (m_bToucheEspace && evenement.type() == QEvent::MouseButtonPress);
 }
 
 // The space bar may mean something more to the plan; no key does while the frame is dragged.
@@ -84,10 +97,9 @@ void DeplacementVue::annuler() {
 }
 
 void DeplacementVue::montrer() {
-    const Pointeur forme = m_saisie ? Pointeur::DeplacementCadre
-                           : m_bToucheEspace && m_page.cadreVue().contient(m_souris)
-                               ? Pointeur::CadreSaisissable
-                               : Pointeur::Defaut;
+    const Pointeur forme = m_saisie                            ? Pointeur::DeplacementCadre
+                           : m_bToucheEspace && estDansCadre() ? Pointeur::CadreSaisissable
+                                                               : Pointeur::Defaut;
     if (std::exchange(m_pointeur, forme) == forme)
         return;
     m_page.image()->setCursor(pointeur(forme));

@@ -42,6 +42,7 @@ private:
 
     bool filtrerSouris(const QMouseEvent &evenement);
     bool filtrerTouche(const QKeyEvent &evenement);
+    bool estDansCadre() const;
     void annuler();
     void montrer();
 
