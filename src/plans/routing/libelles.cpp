@@ -82,10 +82,16 @@ PointLogique PlacesLibelles::position(const tFluxH &flux, const Place &place) co
                      g.nHauteurElement / 2.0 + place.nDecalage)};
 }
 
-// Or out of reach: no scrolling goes beyond the margins at the top and at the left.
+// Or out of reach: no scrolling goes beyond the margins. At the right and at the bottom a label
+// still may, when the plan is full.
 bool PlacesLibelles::estCouverte(const tFluxH &flux, const Place &place,
                                  const Obstacles &obstacles) const {
     const auto [x, y] = position(flux, place);
+    const int nDroite =
+        g.nNbColonnes * g.nLargeurColonne + g.nLargeurElement - g.nLargeurColonne / 2;
+    const int nBas = g.nNbLignes * g.nHauteurLigne - g.nEntreEtapesY / 2;
+    if (m_bDansPlan && (x + flux.nLargeurLibelle > nDroite || y + flux.nHauteurLibelle > nBas))
+        return true;
     // Its border may touch what stands beside it.
     return (place.nLigne - 1) * g.nHauteurLigne + place.nDecalage < 0 || x < -g.nEntreEtapesX / 2 ||
            obstacles.touche(
@@ -198,10 +204,15 @@ void PlacesLibelles::CAL_PlacerLibelleFlux(int nIndFluxI) {
     if (flux.nLargeurLibelle == 0 || (flux.nLargeurLibelle >= m_nLargeurSansPlace &&
                                       flux.nHauteurLibelle >= m_nHauteurSansPlace))
         return;
-    auto place = chercherPresAncrage(
-        flux, lien.nIndEtapeAmont != 0 ? modele.tabEtapes[lien.nIndEtapeAmont].nColonne : 0);
+    const auto chercher = [&](bool bDansPlan) {
+        m_bDansPlan = bDansPlan;
+        const auto place = chercherPresAncrage(
+            flux, lien.nIndEtapeAmont != 0 ? modele.tabEtapes[lien.nIndEtapeAmont].nColonne : 0);
+        return place ? place : chercherPartout(flux);
+    };
+    auto place = chercher(true);
     if (!place)
-        place = chercherPartout(flux);
+        place = chercher(false);
     if (!place) {
         m_nLargeurSansPlace = flux.nLargeurLibelle;
         m_nHauteurSansPlace = flux.nHauteurLibelle;

@@ -50,5 +50,6 @@ private:
     DemiCellules m_demiCellules;
     Obstacles m_boites; // of steps, with their shadows, and of labels
     Obstacles m_traces;
+    bool m_bDansPlan = true;                      // only where scrolling reaches
     int m_nLargeurSansPlace, m_nHauteurSansPlace; // of a label that found none
 };

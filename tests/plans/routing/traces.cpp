@@ -135,6 +135,20 @@ private Q_SLOTS:
         QCOMPARE(QPoint(flux.lXLibelle, flux.lYLibelle), QPoint(flux.lXAncrage, flux.lYAncrage));
     }
 
+    // Scrolling ends half a column before the far edge of an outermost one.
+    void placerAPortee() {
+        Plan p(QStringLiteral("B1> B1> B2> B2>"), 2, 4);
+        const GeometrieEtude &g = p.modele.geometrie;
+        for (int f = 1; f <= 4; ++f) {
+            p.modele.tabFluxH.modifier(f).nLargeurLibelle = g.nLargeurElement;
+            p.modele.tabFluxH.modifier(f).nHauteurLibelle = 14;
+        }
+        CAL_CalculerTraces(p.modele);
+        for (const auto [f, flux] : p.modele.tabFluxH)
+            QVERIFY(flux.boiteLibelle().droite <=
+                    2 * g.nLargeurColonne + g.nLargeurElement - g.nLargeurColonne / 2);
+    }
+
     // A link drawn far out of the plan leaves the other labels their places.
     void placerLoinDuPlan() {
         Plan p(QStringLiteral("A1> A3>B3"));
