@@ -45,7 +45,7 @@ void ajouterBoutons(QMessageBox &boite, Boutons boutons) {
 
 // As much as fits on a screen, with the buttons below it. The end often says what to do.
 QString abreger(const QString &strMessage) {
-    constexpr int nMoitie = 12;
+    constexpr int nMoitie = 8; // a line may take two or three
     const QStringList lignes = STR_Abreger(strMessage, 2000).split(u'\n');
     if (lignes.size() <= 2 * nMoitie)
         return lignes.join(u'\n');
