@@ -36,3 +36,8 @@ bool TableSaisie::edit(const QModelIndex &index, EditTrigger declencheur, QEvent
         QCoreApplication::sendEvent(indexWidget(index), evenement);
     return true;
 }
+
+QItemSelectionModel::SelectionFlags TableSaisie::selectionCommand(const QModelIndex &index,
+                                                                  const QEvent *) const {
+    return index.isValid() ? QItemSelectionModel::ClearAndSelect : QItemSelectionModel::NoUpdate;
+}

@@ -22,4 +22,7 @@ public:
 
 protected:
     bool edit(const QModelIndex &index, EditTrigger declencheur, QEvent *evenement) override;
+    // The current cell stays marked, also after a click below the rows or one with Ctrl.
+    QItemSelectionModel::SelectionFlags selectionCommand(const QModelIndex &index,
+                                                         const QEvent *evenement) const override;
 };

@@ -90,6 +90,12 @@ QList<tEtudeRecente> GrilleEtudes::etudes() const {
     return liste;
 }
 
+QItemSelectionModel::SelectionFlags GrilleEtudes::selectionCommand(const QModelIndex &index,
+                                                                   const QEvent *) const {
+    return index.isValid() ? QItemSelectionModel::ClearAndSelect | QItemSelectionModel::Rows
+                           : QItemSelectionModel::NoUpdate;
+}
+
 void GrilleEtudes::resizeEvent(QResizeEvent *evenement) {
     QTableWidget::resizeEvent(evenement);
     const QList<int> parts = m_contenu == UneBase ? QList{4, 1} : QList{5, 2, 6};

@@ -22,6 +22,9 @@ public:
     QList<tEtudeRecente> etudes() const;
 
 protected:
+    // The chosen study stays marked, also after a click below the rows or one with Ctrl.
+    QItemSelectionModel::SelectionFlags selectionCommand(const QModelIndex &index,
+                                                         const QEvent *evenement) const override;
     void resizeEvent(QResizeEvent *evenement) override;
 
 private:

@@ -26,6 +26,7 @@ private Q_SLOTS:
     void changerDeBase();
     void ouvrirRecente();
     void trier();
+    void choixVisible();
     void nouvelleEtude();
     void libelleExistant();
     void baseACreer_data();
@@ -141,6 +142,21 @@ void TestDialogues::trier() {
     QCOMPARE(dialogue.etudeChoisie()->lIdEtude, 1); // sorting chooses nothing else
     cliquer(1);
     QCOMPARE(ordre().left(1), u"Z"_qs);
+}
+
+// "OK" takes the chosen study, and "Détruire..." asks nothing more: it has to be seen.
+void TestDialogues::choixVisible() {
+    dlgOuvrir dialogue(dlgOuvrir::Destruction, m_modeles, tEtudeRecente{1, {}, m_strBase, {}},
+                       nullptr);
+    dialogue.show();
+    auto *griExistant = controle<GrilleEtudes>(&dialogue, u"griExistant"_qs);
+    QWidget *zone = griExistant->viewport();
+    const QPoint choisie = griExistant->visualItemRect(griExistant->currentItem()).center();
+    QTest::mouseClick(zone, Qt::LeftButton, {}, zone->rect().bottomLeft() + QPoint(9, -9));
+    QCOMPARE(griExistant->selectedItems().size(), 2);
+    QTest::mouseClick(zone, Qt::LeftButton, Qt::ControlModifier, choisie);
+    QCOMPARE(griExistant->selectedItems().size(), 2);
+    QCOMPARE(dialogue.etudeChoisie()->lIdEtude, 1);
 }
 
 void TestDialogues::nouvelleEtude() {
