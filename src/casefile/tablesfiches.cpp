@@ -247,6 +247,7 @@ Fiche retoucherFiche(Connexion &connexion, TypeFiche type, const Fiche &avant, c
         if (autres.remplace(strIntitule, avant.*membre, apres.*membre, stockee.*membre))
             fiche.*membre = apres.*membre;
     }
+    autres.verifier();
     fiche.fichiers = retoucherFichiers(stockee.fichiers, avant.fichiers, apres.fichiers);
     if (fiche != stockee)
         modifierFiche(connexion, type, fiche);

@@ -175,6 +175,7 @@ QStringList enregistrerRecueil(Connexion &modeles, const RecueilModeles &avant,
         else if (stocke.lId)
             gardes.append(stocke.strLibelle);
     }
+    autres.verifier();
     verifierLibelles(modeles, nouveauxLibelles);
     transaction.valider();
     return gardes;

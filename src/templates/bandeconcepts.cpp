@@ -62,10 +62,14 @@ bool BandeConcepts::renommer(Concept notion, const QString &strTitre, Concurrenc
     const Sablier sablier;
     Connexion &modeles = m_atelier.cadre().exigerModeles();
     const int lIdAncien = m_atelier.modele().lIdModele;
+    // The generic words that a new template begins with are nobody's change.
+    const bool bNouveau = !lireLibelleModele(modeles, lIdAncien);
     const int lIdModele = reformulerModele(modeles, lIdAncien, [&](const Vocabulaire &Chaines) {
         const bool bRemplace =
-            autres.remplace(u"ce titre"_qs, m_atelier.modele().Chaines.mot(notion, Tournure::Nom),
+            bNouveau ||
+            autres.remplace(u"le titre"_qs, m_atelier.modele().Chaines.mot(notion, Tournure::Nom),
                             strTitre, Chaines.mot(notion, Tournure::Nom));
+        autres.verifier();
         return bRemplace ? renommerConcept(Chaines, notion, strTitre) : Chaines;
     });
     if (lIdModele != lIdAncien && !m_atelier.etude().EtablirModele(lIdModele, true)) {

@@ -206,8 +206,8 @@ bool dlgModeles::enregistrer() {
     if (!prendreSaisies() || !tenter(ecrire))
         return false;
     if (!gardes.isEmpty())
-        MSG_Afficher(u"Un autre utilisateur a modifié entre-temps [%1], qui n'a donc pas été "
-                     "détruit."_qs.arg(gardes.join(u"], ["_qs)),
+        MSG_Afficher(u"Varek n'a pas détruit [%1], où un autre utilisateur a fait entre-temps des "
+                     "modifications."_qs.arg(gardes.join(u"], ["_qs)),
                      Boutons::Exclamation, u"btnOk_Click"_qs);
     signalerNonTraduit();
     return true;

@@ -162,8 +162,10 @@ void dlgProprietes::ecrireAffaire() {
         return;
     Connexion &connexion = *m_etude.connexion();
     const QString strDescription = m_affaire.champ->texte();
-    if (m_autres.remplace(u"la description de l'affaire"_qs, m_affaire.strLu, strDescription,
-                          lireDescriptionAffaire(connexion)))
+    const bool bRemplace = m_autres.remplace(u"la description de l'affaire"_qs, m_affaire.strLu,
+                                             strDescription, lireDescriptionAffaire(connexion));
+    m_autres.verifier();
+    if (bRemplace)
         ecrireDescriptionAffaire(connexion, strDescription);
 }
 

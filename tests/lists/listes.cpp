@@ -301,7 +301,7 @@ void TestListes::autreUtilisateur() {
         autre->executer(u"Delete From FICHIER"_qs);
         ecrire(dialogue, u"ediCommentaire"_qs, u"après"_qs);
         confirmer(dialogue); // both have written the comment
-        QVERIFY(reponses.textes.value(0).contains(u"le commentaire :\n\navant\n"));
+        QVERIFY(reponses.textes.value(0).contains(u"le commentaire : avant\n"));
         confirmer(dialogue);
     });
     const Fiche attendue{
@@ -375,9 +375,16 @@ void TestListes::ecrituresEnEchec() {
 void TestListes::grilleDesFichiers() {
     const Reponses reponses;
     dansDialogue(u"dlgTemoin"_qs, [&](QDialog *dialogue) {
+        // The buttons mean the current row: it has to be seen.
+        dialogue->findChild<QTabWidget *>()->setCurrentIndex(1);
+        auto *table = controle<QTableWidget>(dialogue, u"griFichiers"_qs);
+        QTest::mouseClick(table->viewport(), Qt::LeftButton, {},
+                          table->viewport()->rect().bottomLeft() + QPoint(9, -9));
+        QCOMPARE(table->selectedItems().size(), 1);
+
         // The cell is taken when the pointer goes to "OK", before the click.
         taperChemin(dialogue, 0, {});
-        controle<QTableWidget>(dialogue, u"griFichiers"_qs)->setCurrentCell(2, 0);
+        table->setCurrentCell(2, 0);
         confirmer(dialogue);
         QVERIFY(dialogue->isVisible());
         QTRY_COMPARE(reponses.textes.join(u'|'), u"Un nom de fichier ne peut pas être vide."_qs);
@@ -454,7 +461,7 @@ void TestListes::renommerSurPlace() {
     const Reponses reponses;
     ailleurs()->executer(u"Update ACTEUR Set LIB_ACTEUR='Vigile'"_qs);
     QTest::keyClick(boite, Qt::Key_Return);
-    QVERIFY(reponses.textes.value(0).contains(u"le libellé :\n\nVigile\n"));
+    QVERIFY(reponses.textes.value(0).contains(u"le libellé : Vigile\n"));
     armerPanne(*m_connexion, 1);
     QTest::keyClick(boite, Qt::Key_Return);
     QVERIFY(m_alice->estEnSaisie());

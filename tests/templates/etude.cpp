@@ -123,7 +123,7 @@ void TestEtude::consultation() {
         QCOMPARE(affaire(), u"Dossier 11"_qs);
         confirmer(dialogue);
     });
-    QVERIFY(reponses.textes.value(0).contains(u"la description de l'affaire :\n\nDossier 11\n"));
+    QVERIFY(reponses.textes.value(0).contains(u"la description de l'affaire : Dossier 11\n"));
     QCOMPARE(ligne(u"LIB_ETUDE,COM_ETUDE"_qs), u"Recel|Avant"_qs);
     QCOMPARE(affaire(), u"Dossier 12"_qs);
 }

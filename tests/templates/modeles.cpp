@@ -94,6 +94,7 @@ void TestModeles::collegue() {
     RecueilModeles sien = lu, mien = lu;
     sien.creer();
     sien.modeles[0].traductions.definir(1, u"fait"_qs);
+    sien.modeles[0].traductions.definir(2, u"faits"_qs);
     enregistrer(lu, sien);
 
     mien.modeles[0].traductions.definir(31, u"cause"_qs);
@@ -107,8 +108,9 @@ void TestModeles::collegue() {
     QCOMPARE(lireVocabulaire(base(), 1)[1], u"fait"_qs);
     QCOMPARE(lireVocabulaire(base(), 1)[31], u"cause"_qs);
 
-    // What he has written isn't replaced unseen.
+    // What he has written isn't replaced unseen. One message shows all of it.
     mien.modeles[0].traductions.definir(1, u"acte"_qs);
+    mien.modeles[0].traductions.definir(2, u"actes"_qs);
     QVERIFY_THROWS_EXCEPTION(Erreur, enregistrer(lu, mien));
     QCOMPARE(lireVocabulaire(base(), 1)[1], u"fait"_qs);
     mien.modeles.removeLast();
@@ -297,6 +299,15 @@ void TestModeles::modeleGenere() {
     QCOMPARE(composer(u"[2], [39], [62]", autre->modele().Chaines),
              u"faits, nouveau cause, concepts C"_qs);
     QVERIFY(etude->modele().Chaines == autre->modele().Chaines);
+
+    // A colleague destroys it under the box.
+    const Reponses reponses;
+    QVERIFY(cliquerTitre(*etude, 60));
+    detruireModele(base(), 2);
+    taperTitre(*etude, u"acte"_qs);
+    QCOMPARE(reponses.textes, QStringList());
+    QCOMPARE(modeles(), u"1 Enquête, 2 Nouveau modèle"_qs);
+    QCOMPARE(etude->modele().Chaines[1], u"acte"_qs);
 }
 
 // In the templates, then in the case file: neither leaves a template behind.
