@@ -59,7 +59,7 @@ QVariant ListeAffaire::data(const QModelIndex &index, int role) const {
         if (role == Qt::DecorationRole)
             return imgDocument;
         if (role == Qt::ToolTipRole || role == Qt::AccessibleTextRole)
-            return u"Fichiers attachés"_qs;
+            return u"Fichiers associés"_qs;
     }
     return {};
 }

@@ -9,6 +9,7 @@ struct sqlite3;
 
 // A connection for what others have written. It doesn't go through ODBC, whose driver adds
 // functions that read and write files; and it ends soon, whatever time and memory are asked of it.
+// Only a single call of a function can't be stopped.
 class BaseSurveillee {
 public:
     static constexpr std::chrono::seconds dureeMaximale{5};

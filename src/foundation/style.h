@@ -3,7 +3,7 @@
 #include <QProxyStyle>
 
 // The desktop's style, but the buttons of Qt's own boxes have no pictures, like those of our
-// dialogs, and an empty check box shows on a dark ground.
+// dialogs, an empty check box shows on a dark ground, and the wheel leaves closed lists alone.
 class StyleVarek : public QProxyStyle {
 public:
     int styleHint(StyleHint trait, const QStyleOption *option, const QWidget *controle,

@@ -24,7 +24,7 @@ public:
     // Adds one for each line of the text.
     void coller(const QString &strTexte) const;
 
-    // As it is now, for its attached files; nothing when it can't be read.
+    // As it is now; nothing when it can't be read.
     std::optional<Fiche> lire(const tObjetAffaire &objet) const;
     // The editor alone, for a caller that stores more than the record.
     void ouvrirEditeur(const DemandeFiche &demande, const dlgFiche::Enregistrer &enregistrer) const;

@@ -54,7 +54,7 @@ public:
         case Qt::DecorationRole:
             return contenu.bFichiers ? imgDocument : QVariant();
         case Qt::ToolTipRole:
-            return contenu.bFichiers ? u"Fichiers attachés"_qs : QVariant();
+            return contenu.bFichiers ? u"Fichiers associés"_qs : QVariant();
         default:
             return {};
         }

@@ -49,7 +49,9 @@ public:
     // The same for what can't do without: throws Erreur.
     Connexion &exigerModeles() const {
         if (!modeles())
-            throw Erreur(u"La base des modèles n'est pas accessible."_qs, u"exigerModeles"_qs);
+            throw Erreur(u"La base des modèles n'est pas accessible. Dès qu'elle le sera, "
+                         "relancez Varek."_qs,
+                         u"exigerModeles"_qs);
         return *modeles();
     }
 

@@ -13,8 +13,8 @@ std::optional<QString> nommerModele(Connexion *modeles, int lIdModele) {
     if (!lIdModele)
         return tModele().strLibelleModele;
     if (!modeles)
-        throw Erreur(u"La base des modèles n'est pas accessible : l'étude ne peut pas être "
-                     "ouverte."_qs,
+        throw Erreur(u"L'étude ne peut pas être ouverte : la base des modèles n'est pas "
+                     "accessible. Dès qu'elle le sera, relancez Varek."_qs,
                      u"Ouvrir"_qs);
     return lireLibelleModele(*modeles, lIdModele);
 }

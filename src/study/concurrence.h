@@ -3,8 +3,8 @@
 #include <QList>
 #include <QString>
 
-// Two people may have the same texts open, and both change them. One of these goes with a dialog,
-// for as long as that is open.
+// Two people may have the same texts open, and both change them. One of these goes with a dialog or
+// a box in place, for as long as that is open.
 class Concurrence {
 public:
     // Whether the user's text has to take the place of the stored one. strNom says which text it

@@ -341,7 +341,8 @@ void TestCadre::sansModeles() {
     QCOMPARE(reponses.textes.size(), 1);
     reponses.textes.clear();
     entree(u"mnuFichier_2"_qs)->trigger();
-    QCOMPARE(reponses.textes, QStringList(u"La base des modèles n'est pas accessible."_qs));
+    QCOMPARE(reponses.textes, QStringList(u"La base des modèles n'est pas accessible. Dès qu'elle "
+                                          "le sera, relancez Varek."_qs));
 }
 
 void TestCadre::menusSuiventLEtude() {

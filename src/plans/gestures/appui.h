@@ -39,7 +39,8 @@ struct Clic {
 using Issue = std::variant<std::monostate, Clic, Edition>;
 
 // A button that is held on a picture, from its press to its release. It is a click until the
-// pointer has gone 3 pixels away, and a drag from then on.
+// pointer has gone 3 pixels away, and a drag from then on. Once the plan has scrolled as far under
+// a pointer that rests, its release means nothing.
 class Appui {
 public:
     // Takes hold of what lies at a place; nothing when there is nothing to drag.
