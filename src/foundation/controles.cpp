@@ -2,9 +2,23 @@
 
 #include <QAbstractButton>
 #include <QComboBox>
+#include <QEvent>
 #include <QGroupBox>
 #include <QLabel>
 #include <QVBoxLayout>
+
+namespace {
+
+class PremierClic : public QObject {
+public:
+    using QObject::QObject;
+
+    bool eventFilter(QObject *, QEvent *evenement) override {
+        return evenement->type() == QEvent::MouseButtonDblClick;
+    }
+};
+
+} // namespace
 
 QLabel *creerEtiquette(const QString &strNom, const QString &strTexte) {
     auto *etiquette = creerControle<QLabel>(strNom);
@@ -40,10 +54,13 @@ void menerA(QAbstractButton &option, QWidget &suite) {
                      [&suite] { suite.setFocus(Qt::TabFocusReason); });
 }
 
+void ignorerSecondClic(QWidget *bouton) {
+    bouton->installEventFilter(new PremierClic(bouton));
+}
+
 void permettreFrappe(QComboBox &liste) {
     liste.setEditable(true);
     liste.setInsertPolicy(QComboBox::NoInsert);
-    liste.setFocusPolicy(Qt::StrongFocus); // the wheel doesn't bring the keys
     // Completion would turn a new text into a longer one that exists.
     liste.setCompleter(nullptr);
     // Thousands of texts are not measured one by one.

@@ -1,6 +1,14 @@
 #include "foundation/style.h"
 
 #include <QStyleOptionButton>
+#include <QWidget>
+
+// What is typed next would choose something in the list that the pointer lies on.
+void StyleVarek::polish(QWidget *controle) {
+    QProxyStyle::polish(controle);
+    if (controle->focusPolicy() == Qt::WheelFocus)
+        controle->setFocusPolicy(Qt::StrongFocus);
+}
 
 int StyleVarek::styleHint(StyleHint trait, const QStyleOption *option, const QWidget *controle,
                           QStyleHintReturn *retour) const {

@@ -6,6 +6,8 @@
 // dialogs, an empty check box shows on a dark ground, and the wheel leaves closed lists alone.
 class StyleVarek : public QProxyStyle {
 public:
+    using QProxyStyle::polish;
+    void polish(QWidget *controle) override;
     int styleHint(StyleHint trait, const QStyleOption *option, const QWidget *controle,
                   QStyleHintReturn *retour) const override;
     void drawPrimitive(PrimitiveElement element, const QStyleOption *option, QPainter *peintre,

@@ -2,6 +2,7 @@
 
 #include "casefile/tablesfiches.h"
 #include "casefile/tablespreuves.h"
+#include "foundation/controles.h"
 #include "foundation/icones.h"
 #include "lists/fichiersattaches.h"
 #include "lists/saisiesfiches.h"
@@ -76,6 +77,7 @@ QWidget *dlgPreuves::construireOutils() {
         connect(outil, &QAction::triggered, this, [this, &bouton] { faire(bouton.operation); });
         m_outils.insert(bouton.operation, outil);
     }
+    ignorerSecondClic(barre->widgetForAction(m_outils.value(Operation::Detruire)));
     return barre;
 }
 

@@ -199,6 +199,12 @@ private Q_SLOTS:
         QWheelEvent cran({}, {}, {}, {0, -120}, {}, {}, Qt::NoScrollPhase, false);
         QCoreApplication::sendEvent(liste, &cran);
         QCOMPARE(liste->currentText(), u"Nouveau"_qs);
+
+        // Nor does it take the keys, with which the next letter would choose.
+        auto *fermee = new QComboBox(&dialogue);
+        fermee->setStyle(&style);
+        fermee->ensurePolished();
+        QCOMPARE(fermee->focusPolicy(), Qt::StrongFocus);
     }
 
     // The menu's command would go on in a dialog that has gone.

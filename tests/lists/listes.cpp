@@ -392,6 +392,10 @@ void TestListes::grilleDesFichiers() {
         auto *detruire = controle<QAbstractButton>(dialogue, u"tobAcceder_Detruire"_qs);
         QVERIFY(!detruire->isEnabled());
         taperChemin(dialogue, 1, u"autre"_qs);
+        taperChemin(dialogue, 2, u"encore"_qs);
+        table->setCurrentCell(1, 0);
+        presserDeuxFois(dialogue, detruire->objectName());
+        QCOMPARE(table->item(1, 0)->text(), u"encore"_qs);
         detruire->click();
         QVERIFY(!detruire->isEnabled());
         taperChemin(dialogue, 1, u" E/n*ote.txt"_qs);

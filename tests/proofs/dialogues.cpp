@@ -86,6 +86,7 @@ private Q_SLOTS:
     void cleanup() { m_fenetre.reset(); }
     void etablir();
     void annuler();
+    void enleverParUnDoubleClic();
     void libelleEnDouble();
     void ecrituresEnEchec();
     void collegue();
@@ -207,6 +208,13 @@ void TestDialoguesPreuves::annuler() {
     d->close();
     QCOMPARE(stockees(nNoeud), u"Ana#11(revu) {Sac#22}"_qs);
     QCOMPARE(lire(u"Count(*)"_qs, u"TEMOIGNAGE"_qs), u"1"_qs);
+}
+
+void TestDialoguesPreuves::enleverParUnDoubleClic() {
+    stocker(nNoeud, u"Ana#11(vu) Luc#12"_qs);
+    const auto d = editer();
+    presserDeuxFois(d.get(), u"tobOutils_Detruire"_qs);
+    QCOMPARE(texte(d.get()), u"|Luc|||| |||||"_qs);
 }
 
 void TestDialoguesPreuves::libelleEnDouble() {

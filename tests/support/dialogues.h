@@ -21,6 +21,13 @@ template <typename T = QWidget> T *controle(const QObject *parent, const QString
 inline void presser(const QObject *parent, const QString &strBouton) {
     controle<QAbstractButton>(parent, strBouton)->click();
 }
+// A double click.
+inline void presserDeuxFois(const QObject *parent, const QString &strBouton) {
+    auto *bouton = controle<QAbstractButton>(parent, strBouton);
+    QTest::mouseClick(bouton, Qt::LeftButton);
+    QTest::mouseDClick(bouton, Qt::LeftButton);
+    QTest::mouseRelease(bouton, Qt::LeftButton);
+}
 
 inline bool estActif(const QObject *parent, const QString &strControle) {
     return controle(parent, strControle)->isEnabled();
