@@ -24,6 +24,9 @@ struct RectLogique {
     RectLogique deplace(int dx, int dy) const {
         return {gauche + dx, haut + dy, droite + dx, bas + dy};
     }
+    RectLogique elargi(int dx, int dy) const {
+        return {gauche - dx, haut - dy, droite + dx, bas + dy};
+    }
     bool touche(const RectLogique &autre) const {
         return gauche <= autre.droite && autre.gauche <= droite && haut <= autre.bas &&
                autre.haut <= bas;

@@ -13,19 +13,16 @@ static int premier(const Liste<T> &liste, Condition convient) {
     return 0;
 }
 
-static RectLogique elargir(const RectLogique &r, int nEcartX, int nEcartY) {
-    return {r.gauche - nEcartX, r.haut - nEcartY, r.droite + nEcartX, r.bas + nEcartY};
-}
-
 // Segments are found from beside them, not from beyond their ends.
 static bool estSurSegment(PointLogique a, PointLogique b, PointLogique souris) {
     const bool bVertical = a.x == b.x;
-    return elargir(entre(a, b), bVertical ? nTolerance : 0, bVertical ? 0 : nTolerance)
+    return entre(a, b)
+        .elargi(bVertical ? nTolerance : 0, bVertical ? 0 : nTolerance)
         .contient(souris);
 }
 
 static bool estPres(PointLogique p, PointLogique souris) {
-    return elargir(entre(p, p), nTolerance, nTolerance).contient(souris);
+    return entre(p, p).elargi(nTolerance, nTolerance).contient(souris);
 }
 
 static bool estSurLibelle(const tLibelleFlux &flux, PointLogique souris) {

@@ -45,12 +45,7 @@ bool DeplacementVue::eventFilter(QObject *, QEvent *evenement) {
 bool DeplacementVue::estDansCadre() const {
     const Repere repere = m_page.image()->repere();
     const PointLogique a = repere.logique({0, 0}), b = repere.logique({4, 4});
-    RectLogique cadre = m_page.cadreVue();
-    cadre.gauche -= b.x - a.x;
-    cadre.droite += b.x - a.x;
-    cadre.haut -= b.y - a.y;
-    cadre.bas += b.y - a.y;
-    return cadre.contient(m_souris);
+    return m_page.cadreVue().elargi(b.x - a.x, b.y - a.y).contient(m_souris);
 }
 
 bool DeplacementVue::filtrerSouris(const QMouseEvent &evenement) {
