@@ -14,8 +14,8 @@ QString cle(const Fiche &fiche) {
     return texteStocke(fiche.strLibelle).toCaseFolded();
 }
 
-// The stored records that these are, by identifier. In another case only those count that are alike
-// in everything.
+// The stored records that these are, by identifier. In another case it tells nothing: only those
+// count that are alike in everything.
 QHash<int, Fiche> trouverIdentiques(Connexion &connexion, TypeFiche type,
                                     const QList<Fiche> &fiches, bool bMemeAffaire) {
     QHash<int, Fiche> cherchees;
@@ -23,8 +23,7 @@ QHash<int, Fiche> trouverIdentiques(Connexion &connexion, TypeFiche type,
         cherchees.insert(fiche.lId, fiche);
     QHash<int, Fiche> trouvees;
     for (const Fiche &connue : lireFiches(connexion, type, cherchees.keys())) {
-        const Fiche &cherchee = cherchees[connue.lId];
-        if (cherchee == connue || (bMemeAffaire && cle(cherchee) == cle(connue)))
+        if (bMemeAffaire || cherchees[connue.lId] == connue)
             trouvees.insert(connue.lId, connue);
     }
     return trouvees;
@@ -117,7 +116,8 @@ Reprise reprendreFiches(Connexion &connexion, TypeFiche type, QList<Fiche> fiche
         if (!trouvees.contains(fiche.lId)) {
             locale = insererFiche(connexion, type, fiche);
             reprise.creees.append(locale.objet());
-        } else if (options.bConsolidation && locale.strCommentaire != fiche.strCommentaire) {
+        } else if (options.bConsolidation && !options.bMemeAffaire &&
+                   locale.strCommentaire != fiche.strCommentaire) {
             locale.strCommentaire = fiche.strCommentaire;
             modifierFiche(connexion, type, locale);
         }

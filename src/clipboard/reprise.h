@@ -18,14 +18,14 @@ struct Reprise {
 
 struct OptionsReprise {
     bool bMemeAffaire = false;   // the records come from this very case
-    bool bConsolidation = false; // those that are known take the comment of the source
+    bool bConsolidation = false; // those that another case knows take the comment of the source
 };
 
 // Finds each record by its label, whatever its case, or creates it with its files; inside the
 // caller's transaction. Among namesakes it is the one that agrees in the most of what else is known
 // of both; if several do, the one with the same capitals, then the one of whom the least else is
 // known, then that with the same identifier, or else the first. In the case that it comes from, the
-// identifier alone tells. Two records never become one.
+// identifier alone tells as long as the record is there. Two records never become one.
 Reprise reprendreFiches(Connexion &connexion, TypeFiche type, QList<Fiche> fiches,
                         OptionsReprise options = {});
 

@@ -389,7 +389,8 @@ void TestPressePapiers::homonymes() {
     QCOMPARE(reprendreFiches(*m_connexion, type, fiches).identifiants, reprise.identifiants);
 }
 
-// In its own case a copy cites whom it cited, whatever has been written about him and a namesake.
+// In its own case a copy cites whom it cited, whatever has been written about him and a namesake,
+// and brings no older comment back.
 void TestPressePapiers::homonymeChezSoi() {
     preparerCitations();
     const auto etude = ouvrir();
@@ -397,31 +398,36 @@ void TestPressePapiers::homonymeChezSoi() {
     m_connexion->executer(u"Insert Into TEMOIN (ID_TEMOIN,LIB_TEMOIN,COM_TEMOIN,FAX_TEMOIN) "
                           "Select 900+ID_TEMOIN,LIB_TEMOIN,COM_TEMOIN,FAX_TEMOIN From TEMOIN"_qs);
     m_connexion->executer(
-        u"Update TEMOIN Set COM_TEMOIN='revu',FAX_TEMOIN='1' Where ID_TEMOIN<900"_qs);
-    etude->commandes().lancer(Commande::CollerEtape, {.place = {1, 2}});
+        u"Update TEMOIN Set LIB_TEMOIN='Zoé Roux',COM_TEMOIN='revu',FAX_TEMOIN='1' "
+        "Where ID_TEMOIN<900"_qs);
+    m_connexion->executer(u"Update PIECE Set LIB_PIECE='Clé neuve'"_qs);
+    etude->commandes().lancer(Commande::CollerEtapeConsolidee, {.place = {1, 2}});
     QCOMPARE(compter(*m_connexion, "ETAPE"), 3);
-    QCOMPARE(m_connexion->selectionnerEntier(
-                 u"Select Count(*) From R_ELEMENT_TEMOIN Where ID_TEMOIN>900"_qs),
-             0);
+    QCOMPARE(compter(*m_connexion, "R_ELEMENT_TEMOIN Where ID_TEMOIN=4"), 2);
+    QCOMPARE(compter(*m_connexion, "TEMOIN"), 4);
+    QCOMPARE(compter(*m_connexion, "PIECE"), 1);
+    QCOMPARE(compter(*m_connexion, "TEMOIN Where COM_TEMOIN='revu'"), 2);
 }
 
 void TestPressePapiers::consolidation() {
     preparerCitations();
-    const auto etude = ouvrir();
-    etude->commandes().lancer(Commande::CopierSujetAvecCouleurs, etape(*etude, 1));
-    m_connexion->executer(u"Update TEMOIN Set COM_TEMOIN='connu',FAX_TEMOIN='1'"_qs);
+    const auto source = ouvrir(), autre = ouvrirAutre();
+    source->commandes().lancer(Commande::CopierSujetAvecCouleurs, etape(*source, 1));
+    m_autre->executer(u"Insert Into TEMOIN (ID_TEMOIN,LIB_TEMOIN,COM_TEMOIN,FAX_TEMOIN) Values "
+                      "(1,'zoé','connu','1'),(2,'Yves','connu','1')"_qs);
     const auto temoins = [this] {
-        return lire(u"Group_Concat(IfNull(COM_TEMOIN,'-')||FAX_TEMOIN)"_qs, u"TEMOIN"_qs);
+        return m_autre->selectionnerTexte(
+            u"Select Group_Concat(IfNull(COM_TEMOIN,'-')||FAX_TEMOIN) From TEMOIN"_qs);
     };
-    etude->commandes().lancer(Commande::CollerEtape, {.place = {1, 2}});
+    autre->commandes().lancer(Commande::CollerEtape, {.place = {1, 2}});
     QCOMPARE(temoins(), u"connu1,connu1"_qs);
-    etude->commandes().lancer(Commande::CollerEtapeConsolidee, {.place = {1, 3}});
+    autre->commandes().lancer(Commande::CollerEtapeConsolidee, {.place = {1, 3}});
     QCOMPARE(temoins(), u"copié1,-1"_qs);
 
-    m_connexion->executer(u"Update TEMOIN Set COM_TEMOIN='revu'"_qs);
-    m_connexion->executer(u"Update ETUDE Set ID_CONNECTE_ETUDE='2222222222'"_qs);
+    m_autre->executer(u"Update TEMOIN Set COM_TEMOIN='revu'"_qs);
+    m_autre->executer(u"Update ETUDE Set ID_CONNECTE_ETUDE='2222222222'"_qs);
     const Reponses reponses;
-    etude->commandes().lancer(Commande::CollerEtapeConsolidee, {.place = {1, 4}});
+    autre->commandes().lancer(Commande::CollerEtapeConsolidee, {.place = {1, 4}});
     QVERIFY(reponses.textes.value(0).endsWith(u"Votre modification n'a pas été enregistrée."));
     QCOMPARE(temoins(), u"revu1,revu1"_qs);
 }
