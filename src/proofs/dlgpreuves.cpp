@@ -12,6 +12,7 @@
 #include "study/enregistrement.h"
 #include "workbench/popups.h"
 
+#include <QKeyEvent>
 #include <QPushButton>
 #include <QToolBar>
 #include <QVBoxLayout>
@@ -176,6 +177,12 @@ std::optional<Cellule> dlgPreuves::saisirComplement(Cellule cellule, bool bCreat
 
 SaisiesFiches dlgPreuves::fiches(const Place &place) {
     return {m_atelier.etude(), place.bCoteTemoin() ? TypeFiche::Temoin : TypeFiche::Piece, this};
+}
+
+// Escape closes what opens over the grid: one too many must not throw all edits away.
+void dlgPreuves::keyPressEvent(QKeyEvent *evenement) {
+    if (!m_btnOk->isEnabled() || !evenement->matches(QKeySequence::Cancel))
+        Dialogue::keyPressEvent(evenement);
 }
 
 // After an edit that is given up there may be texts that nothing cites: they go.

@@ -25,6 +25,9 @@ public:
 
     void reject() override;
 
+protected:
+    void keyPressEvent(QKeyEvent *evenement) override;
+
 private:
     QWidget *construireOutils();
     void montrer(preuves::Cellule active);

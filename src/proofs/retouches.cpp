@@ -133,7 +133,12 @@ Cellule enlever(Preuves &preuves, Cellule cellule) {
         preuves.temoins.removeAt(place.nTemoin);
     else
         piecesDe(preuves, place).removeAt(place.nPiece);
-    // It stays where it is: the spare row at least comes up to it.
+    // It stays where it is: the spare row at least comes up to it. Only a row that is somebody
+    // else's by now is left, as the next click would take something of his.
+    const Place ici = situer(preuves, cellule);
+    if ((cellule.nColonne != Temoins && ici.nTemoin != place.nTemoin) ||
+        (cellule.nColonne == Caracteristiques && ici.nPiece != place.nPiece))
+        --cellule.nRangee;
     return cellule;
 }
 

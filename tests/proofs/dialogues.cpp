@@ -195,7 +195,7 @@ void TestDialoguesPreuves::etablir() {
 void TestDialoguesPreuves::annuler() {
     stocker(nNoeud, u"Ana#11(vu) {Sac#22}"_qs);
     m_connexion->executer(u"Insert Into TEMOIGNAGE (ID_TEMOIGNAGE) Values (50)"_qs);
-    editer()->close();
+    QTest::keyClick(editer().get(), Qt::Key_Escape);
     QCOMPARE(lire(u"Count(*)"_qs, u"TEMOIGNAGE"_qs), u"2"_qs); // no purge without an edit
 
     const auto d = editer();
@@ -204,6 +204,8 @@ void TestDialoguesPreuves::annuler() {
     nommer(u"dlgComplement"_qs, u"lu"_qs);
     outil(d.get(), u"Creer"_qs);
     choisir(d.get(), {Pieces, 2}, u"mnuPiece_9"_qs);
+    QTest::keyClick(grille(d.get()), Qt::Key_Escape);
+    QVERIFY(d->isVisible());
     QCOMPARE(texte(d.get()), u"revu|Ana|||| lu||||| |||||"_qs);
     d->close();
     QCOMPARE(stockees(nNoeud), u"Ana#11(revu) {Sac#22}"_qs);

@@ -209,6 +209,10 @@ void TestRetouches::retouches_data() {
         "F2");
     cas("only characteristic", "{P#5(x)}", "F1", Detruire, "", "{P#5}", "F1");
     cas("witness with his exhibits", "A#1(a,b){P#5} {O#6}", "B1", Detruire, "", "{O#6}", "B1");
+    cas("last testimony", "A#1(a,b) B#2(c)", "A2", Detruire, "", "A#1(a) B#2(c)", "A1");
+    cas("last characteristic", "{P#5(x,y)}{Q#6(z)}", "F2", Detruire, "", "{P#5(x)}{Q#6(z)}", "F1");
+    cas("last exhibit of a witness", "A#1{P#5}{Q#6(x,y)} B#2{R#7}", "E2", Detruire, "",
+        "A#1{P#5} B#2{R#7}", "E1");
     cas("exhibit set free", "A#1{P#5(x,y)} {O#6}{Q#7}", "E1", Detacher, "",
         "A#1 {O#6}{P#5(x,y)}{Q#7}", "E3");
     cas("exhibit that is free too", "A#1{P#5(x,y)} {P#5(z)}", "E1", Detacher, "",
