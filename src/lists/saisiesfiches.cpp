@@ -63,12 +63,23 @@ void SaisiesFiches::ouvrirEditeur(const DemandeFiche &demande,
         dialogue->exec();
 }
 
+// While a question stands somebody else may cite or rename what it is about: then it is asked anew.
 void SaisiesFiches::detruire(const tObjetAffaire &objet) const {
-    QString strQuestion;
-    if (m_affaire.consulter([&] { strQuestion = questionDestruction(objet); }) &&
-        MSG_Afficher(strQuestion, Boutons::Question, u"detruire"_qs) == Reponse::Oui &&
-        m_affaire.executer([&](Connexion &connexion) { detruireFiche(connexion, m_type, objet); }))
-        m_affaire.annoncerDestruction(m_type, objet.lId);
+    QString strQuestion, strAcceptee;
+    if (!m_affaire.consulter([&] { strQuestion = questionDestruction(objet); }))
+        return;
+    while (strQuestion != strAcceptee) {
+        if (MSG_Afficher(strQuestion, Boutons::Question, u"detruire"_qs) != Reponse::Oui)
+            return;
+        strAcceptee = strQuestion;
+        if (!m_affaire.executer([&](Connexion &connexion) {
+                strQuestion = questionDestruction(objet);
+                if (strQuestion == strAcceptee)
+                    detruireFiche(connexion, m_type, objet);
+            }))
+            return;
+    }
+    m_affaire.annoncerDestruction(m_type, objet.lId);
 }
 
 // By the label that it bears now: it may have been given to somebody who had none before.

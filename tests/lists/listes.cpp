@@ -31,6 +31,7 @@ private Q_SLOTS:
     void majuscules();
     void choixImpossibles();
     void autreUtilisateur();
+    void questionDepassee();
     void ecrituresEnEchec();
     void grilleDesFichiers();
     void menuDesFichiers();
@@ -327,6 +328,23 @@ void TestListes::autreUtilisateur() {
     QVERIFY(reponses.textes.value(2).startsWith(u"<Émile> n'existe plus"_qs));
     QCOMPARE(lignes(m_bruno), QString());
     QVERIFY(!estActif(m_alice.get(), u"btnModifierTemoins"_qs));
+}
+
+// While the question stands a colleague puts to use what it calls unused.
+void TestListes::questionDepassee() {
+    const std::pair<TypeFiche, QString> cas[] = {
+        {TypeFiche::Temoin, u"Insert Into R_ELEMENT_TEMOIN Values (3,?,NULL)"_qs},
+        {TypeFiche::Piece, u"Insert Into R_ELEMENT_PIECE Values (3,?,NULL,NULL)"_qs},
+        {TypeFiche::Acteur, u"Insert Into R_ETUDE_ACTEUR Values (?,1,2)"_qs}};
+    for (const auto &[type, strUsage] : cas) {
+        const tObjetAffaire objet = insererFiche(*m_connexion, type, {0, u"Neuf"_qs}).objet();
+        const Reponses reponses({QMessageBox::Yes, QMessageBox::No});
+        QTimer::singleShot(
+            0, this, [&, strUsage = strUsage] { ailleurs()->executer(strUsage, {objet.lId}); });
+        SaisiesFiches(m_alice->etude(), type, m_alice.get()).detruire(objet);
+        QCOMPARE(reponses.textes.size(), 2);
+        QCOMPARE(lireFiches(*m_connexion, type, {objet.lId}).size(), 1);
+    }
 }
 
 // Whichever write fails, the file and the lists stay as they were, and so does what was typed.
