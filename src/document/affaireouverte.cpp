@@ -61,10 +61,14 @@ void AffaireOuverte::annoncerDestruction(TypeFiche type, int lId) {
         Q_EMIT preuvesChangees();
 }
 
+void AffaireOuverte::relire() {
+    remplacer(lireListesAffaire(*m_connexion));
+    Q_EMIT preuvesChangees();
+}
+
 void AffaireOuverte::signaler(const ErreurLigneAbsente &erreur) {
     try {
-        remplacer(lireListesAffaire(*m_connexion));
-        Q_EMIT preuvesChangees();
+        relire();
     } catch (const Erreur &) {
         // One message is enough: the lists stay as they are.
     }

@@ -31,7 +31,9 @@ public:
     void annoncer(TypeFiche type, const QList<tObjetAffaire> &objets);
     // After the commit: it leaves the lists, the lanes and the marks of proofs of all windows.
     void annoncerDestruction(TypeFiche type, int lId);
-    // Tells the user that a row of the case is gone, and reads the lists anew.
+    // Shows what others have written meanwhile in the lists, and which elements have proofs.
+    void relire();
+    // Tells the user that a row of the case is gone, and reads all that anew.
     void signaler(const ErreurLigneAbsente &erreur);
 
     ListeAffaire temoins;

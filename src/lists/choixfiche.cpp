@@ -17,18 +17,30 @@ void preparerListe(QComboBox &liste, const QStringList &textes) {
     limiterLigne(*liste.lineEdit());
 }
 
-ChoixFiche::ChoixFiche(QList<tObjetAffaire> objets, QWidget *parent)
-    : QComboBox(parent), m_objets(std::move(objets)) {
-    QStringList libelles;
-    for (const tObjetAffaire &objet : m_objets)
-        libelles.append(objet.strLibelle);
-    preparerListe(*this, libelles);
+ChoixFiche::ChoixFiche(const QList<tObjetAffaire> &objets, QWidget *parent) : QComboBox(parent) {
+    preparerListe(*this, {});
+    proposer(objets);
     connect(this, &QComboBox::editTextChanged, this, &ChoixFiche::suivreTexte);
     connect(this, &QComboBox::currentIndexChanged, this, &ChoixFiche::suivreTexte);
     connect(lineEdit(), &QLineEdit::editingFinished, this, [this] {
         if (const auto objet = choix())
             setEditText(objet->strLibelle);
     });
+}
+
+void ChoixFiche::proposer(const QList<tObjetAffaire> &objets) {
+    const QString strTape = currentText();
+    m_objets = objets;
+    QStringList libelles;
+    for (const tObjetAffaire &objet : objets)
+        libelles.append(objet.strLibelle);
+    {
+        // The text is gone for a moment: an "OK" that depends on it would lose the focus.
+        const QSignalBlocker silence(this), silenceLigne(lineEdit());
+        static_cast<QStringListModel *>(model())->setStringList(libelles);
+        setCurrentIndex(-1);
+    }
+    setEditText(strTape);
 }
 
 std::optional<tObjetAffaire> ChoixFiche::choix() const {

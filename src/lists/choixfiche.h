@@ -14,8 +14,10 @@ void preparerListe(QComboBox &liste, const QStringList &textes);
 class ChoixFiche : public QComboBox {
     Q_OBJECT
 public:
-    explicit ChoixFiche(QList<tObjetAffaire> objets, QWidget *parent = nullptr);
+    explicit ChoixFiche(const QList<tObjetAffaire> &objets, QWidget *parent = nullptr);
 
+    // Offers these from now on, while none is chosen yet. The text stays, and may name one of them.
+    void proposer(const QList<tObjetAffaire> &objets);
     // The entry whose label stands in the box, at best with the same capitals. Of namesakes, the
     // one that was picked.
     std::optional<tObjetAffaire> choix() const;
@@ -27,6 +29,6 @@ private:
     int trouver(const QString &strLibelle) const; // its place in the list; -1 for none
     void suivreTexte();
 
-    const QList<tObjetAffaire> m_objets;
+    QList<tObjetAffaire> m_objets;
     int m_nChoix = -1;
 };

@@ -46,12 +46,7 @@ void dlgFiche::ajouterLibelle() {
     m_cadDescription->addWidget(new QLabel(u"Libellé :"_qs));
     QLineEdit *ligne = nullptr;
     if (m_demande.mode == DemandeFiche::Association) {
-        QList<tObjetAffaire> objets;
-        for (const Fiche &fiche : lireFiches(m_affaire.connexion(), m_demande.type)) {
-            if (!m_demande.exclus.contains(fiche.lId))
-                objets.append(fiche.objet());
-        }
-        m_cboLibelle = creerControle<ChoixFiche>(u"cboLibelle"_qs, objets);
+        m_cboLibelle = creerControle<ChoixFiche>(u"cboLibelle"_qs, lireOffertes());
         m_cadDescription->addWidget(m_cboLibelle);
         connect(m_cboLibelle, &ChoixFiche::choixChange, this, &dlgFiche::suivreChoix);
         ligne = m_cboLibelle->lineEdit();
@@ -62,6 +57,16 @@ void dlgFiche::ajouterLibelle() {
     }
     m_ediLibelle = ligne;
     connect(ligne, &QLineEdit::textChanged, this, &dlgFiche::changer);
+}
+
+// The entries that can be chosen.
+QList<tObjetAffaire> dlgFiche::lireOffertes() const {
+    QList<tObjetAffaire> objets;
+    for (const Fiche &fiche : lireFiches(m_affaire.connexion(), m_demande.type)) {
+        if (!m_demande.exclus.contains(fiche.lId))
+            objets.append(fiche.objet());
+    }
+    return objets;
 }
 
 void dlgFiche::ajouterFichiers() {
@@ -163,10 +168,14 @@ bool dlgFiche::estComplet() const {
     return !libelle().isEmpty() && !m_bIllisible;
 }
 
-bool dlgFiche::estDoublon() const {
+// Whether another one bears the label. The lists then show him too, whoever has entered him.
+bool dlgFiche::chercherDoublon() const {
     const QString strLibelle = saisie().strLibelle;
-    return !STR_MemeLibelle(strLibelle, m_lue.strLibelle) &&
-           rechercherFicheLibelle(m_affaire.connexion(), m_demande.type, strLibelle);
+    if (STR_MemeLibelle(strLibelle, m_lue.strLibelle) ||
+        !rechercherFicheLibelle(m_affaire.connexion(), m_demande.type, strLibelle))
+        return false;
+    m_affaire.relire();
+    return true;
 }
 
 // Empty where the user may decide to have namesakes. In association the label names an entry that
@@ -180,7 +189,7 @@ QString dlgFiche::refusDoublon() const {
 }
 
 QString dlgFiche::questionDoublon() const {
-    if (!refusDoublon().isEmpty() || !estDoublon())
+    if (!refusDoublon().isEmpty() || !chercherDoublon())
         return {};
     return questionHomonyme(m_Chaines, conceptFiche(m_demande.type), m_lue.lId);
 }
@@ -189,15 +198,32 @@ QString dlgFiche::mot(Tournure tournure) const {
     return m_Chaines.mot(conceptFiche(m_demande.type), tournure);
 }
 
+// In association: whether the entry that bears the label can be chosen after all, as somebody else
+// has only just stored it. The dialog then shows it.
+bool dlgFiche::retrouver() {
+    if (m_cboLibelle)
+        m_cboLibelle->proposer(lireOffertes());
+    return m_cboLibelle && m_lue.lId;
+}
+
 void dlgFiche::accept() {
     if (m_fichiers && !m_fichiers->conclureSaisie())
         return;
     const QString strProcedure = u"btnOk_Click "_qs + objectName();
     const auto confirmer = [&] {
-        if (refusDoublon().isEmpty() || !estDoublon())
+        if (refusDoublon().isEmpty() || !chercherDoublon())
             return DialogueSaisie::accept();
-        MSG_Afficher(refusDoublon(), Boutons::Exclamation, strProcedure);
-        revenirAuLibelle();
+        if (retrouver()) {
+            MSG_Afficher(
+                composer(u"Le libellé existe déjà pour %1, qu'un autre utilisateur vient "
+                         "d'enregistrer. Voici sa fiche : choisissez de nouveau OK pour la "
+                         "prendre, ou changez le libellé pour revenir à votre saisie.",
+                         m_Chaines, {mot(Tournure::Un)}),
+                Boutons::Information, strProcedure);
+        } else {
+            MSG_Afficher(refusDoublon(), Boutons::Exclamation, strProcedure);
+            revenirAuLibelle();
+        }
     };
     tenter(confirmer, strProcedure);
 }

@@ -47,13 +47,15 @@ private:
     void ajouterFichiers();
     void lier(QString Fiche::*membre, QLineEdit *ligne);
 
+    QList<tObjetAffaire> lireOffertes() const;
     void montrer(const Fiche &fiche);
     Fiche saisie() const;
     void suivreChoix();
 
     QString libelle() const;
-    bool estDoublon() const;
+    bool chercherDoublon() const;
     QString refusDoublon() const;
+    bool retrouver();
     QString mot(Tournure tournure) const;
 
     AffaireOuverte &m_affaire;

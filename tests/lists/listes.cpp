@@ -31,6 +31,7 @@ private Q_SLOTS:
     void majuscules();
     void choixImpossibles();
     void autreUtilisateur();
+    void ficheToutJusteEntree();
     void questionDepassee();
     void ecrituresEnEchec();
     void grilleDesFichiers();
@@ -210,12 +211,14 @@ void TestListes::doublons() {
     QVERIFY(apres == avant);
     QCOMPARE(lire(u"Max(ID_FICHIER)"_qs, u"FICHIER"_qs), u"22"_qs);
 
+    // The list didn't know him yet.
+    ailleurs()->executer(u"Insert Into ACTEUR Values (32,'Pompiers',NULL)"_qs);
     dansDialogue(u"dlgActeur"_qs, [](QDialog *dialogue) {
-        ecrire(dialogue, u"ediLibelle"_qs, u"gardien "_qs);
+        ecrire(dialogue, u"ediLibelle"_qs, u"pompiers "_qs);
         confirmer(dialogue);
     });
     presser(m_alice.get(), u"btnAjouterActeurs"_qs);
-    QCOMPARE(lignes(m_alice, u"griActeurs"_qs), u"[Gardien]"_qs);
+    QCOMPARE(lignes(m_alice, u"griActeurs"_qs), u"[Gardien] Pompiers"_qs);
     QCOMPARE(reponses.textes,
              QStringList({u"Le libellé existe déjà pour un autre témoin. Souhaitez-vous modifier "
                           "tout de même le témoin ?"_qs,
@@ -328,6 +331,24 @@ void TestListes::autreUtilisateur() {
     QVERIFY(reponses.textes.value(2).startsWith(u"<Émile> n'existe plus"_qs));
     QCOMPARE(lignes(m_bruno), QString());
     QVERIFY(!estActif(m_alice.get(), u"btnModifierTemoins"_qs));
+}
+
+void TestListes::ficheToutJusteEntree() {
+    const Reponses reponses;
+    dansDialogue(u"dlgTemoin"_qs, [&](QDialog *dialogue) {
+        ecrire(dialogue, u"ediCommentaire"_qs, u"facteur"_qs);
+        nommer(dialogue, u"roux"_qs);
+        ailleurs()->executer(
+            u"Insert Into TEMOIN (ID_TEMOIN,LIB_TEMOIN,COM_TEMOIN) Values (14,'Roux','père')"_qs);
+        controle(dialogue, u"btnOk"_qs)->setFocus();
+        QTest::keyClick(dialogue->focusWidget(), Qt::Key_Return);
+        QVERIFY(reponses.textes.value(0).startsWith(
+            u"Le libellé existe déjà pour un témoin, qu'un autre"));
+        QCOMPARE(commentaire(dialogue), u"père"_qs);
+        QTest::keyClick(dialogue->focusWidget(), Qt::Key_Return);
+    });
+    QVERIFY(temoins().associer() == Fiche({14, u"Roux"_qs, u"père"_qs}));
+    QCOMPARE(lignes(m_bruno), u"Émile Émile Jean [Roux]"_qs);
 }
 
 // While the question stands a colleague puts to use what it calls unused.
