@@ -51,7 +51,7 @@ public:
 
     // With its lock, and not routed yet.
     EtudeChargee charger(int nEtude = 0) {
-        return chargerEtude(base, cadre.baseModeles.get(), {idEtude(nEtude), {}, utilisateur},
+        return chargerEtude(base, *cadre.baseModeles, {idEtude(nEtude), {}, utilisateur},
                             cadre.mesure(), [](int) {});
     }
 

@@ -28,7 +28,7 @@ ModeleEtude lireExemple() {
     const auto modeles = ODBC_Connecter(
         u"Images modèles"_qs, bac.copier(u"Modèles pour l'application VAREK.mdb"_qs, u"M.mdb"_qs));
     const int lIdEtude = base->selectionnerEntier(u"Select Min(ID_ETUDE) From ETUDE"_qs);
-    ModeleEtude modele = chargerEtude(base, modeles.get(), {lIdEtude, {}, {u"Images"_qs, u"1"_qs}},
+    ModeleEtude modele = chargerEtude(base, *modeles, {lIdEtude, {}, {u"Images"_qs, u"1"_qs}},
                                       MesureTexteQt(), [](int) {})
                              .modele;
     CAL_CalculerTraces(modele);

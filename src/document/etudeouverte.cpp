@@ -166,7 +166,7 @@ void EtudeOuverte::rendreVerrou() {
 
 bool EtudeOuverte::EtablirModele(int lIdModele, bool bChangementForce) {
     ModeleEtude apres = m_modele;
-    if (!tenter([&] { appliquerModele(apres, m_cadre.modeles().get(), lIdModele); }))
+    if (!tenter([&] { appliquerModele(apres, m_cadre.exigerModeles(), lIdModele); }))
         return false;
     if (!bChangementForce && apres.lIdModele == m_modele.lIdModele)
         return true;

@@ -130,7 +130,7 @@ wndEtude *GestionEtudes::charger(const std::shared_ptr<Connexion> &connexion,
     progression(5);
     try {
         EtudeChargee chargee =
-            chargerEtude(connexion, m_cadre.modeles().get(),
+            chargerEtude(connexion, m_cadre.exigerModeles(),
                          {choisie.lIdEtude, choisie.strLibelleEtude, utilisateur()},
                          m_cadre.mesure(), progression);
         messages = chargee.messages;

@@ -8,17 +8,6 @@
 
 namespace {
 
-// The label of a template; nothing when there is no such template any more.
-std::optional<QString> nommerModele(Connexion *modeles, int lIdModele) {
-    if (!lIdModele)
-        return tModele().strLibelleModele;
-    if (!modeles)
-        throw Erreur(u"L'étude ne peut pas être ouverte : la base des modèles n'est pas "
-                     "accessible. Dès qu'elle le sera, relancez Varek."_qs,
-                     u"Ouvrir"_qs);
-    return lireLibelleModele(*modeles, lIdModele);
-}
-
 // Where nothing can be written a study can still be read. Empty for any other failure.
 QString texteSansEcriture(const ErreurODBC &erreur) {
     switch (erreur.code()) {
@@ -93,7 +82,7 @@ LignesEtude lireLignesEtude(Connexion &connexion, const DemandeOuverture &demand
     return lignes;
 }
 
-static EtudeChargee lireEtude(Connexion &connexion, Connexion *modeles,
+static EtudeChargee lireEtude(Connexion &connexion, Connexion &modeles,
                               const DemandeOuverture &demande, const MesureTexte &mesure,
                               const Progression &progression) {
     progression(20);
@@ -134,7 +123,7 @@ static std::optional<EtudeChargee> lireSousVerrou(const std::shared_ptr<Connexio
     return etude;
 }
 
-EtudeChargee chargerEtude(const std::shared_ptr<Connexion> &connexion, Connexion *modeles,
+EtudeChargee chargerEtude(const std::shared_ptr<Connexion> &connexion, Connexion &modeles,
                           const DemandeOuverture &demande, const MesureTexte &mesure,
                           const Progression &progression) {
     progression(10);
@@ -158,12 +147,11 @@ EtudeChargee chargerEtude(const std::shared_ptr<Connexion> &connexion, Connexion
     return etude;
 }
 
-void appliquerModele(ModeleEtude &modele, Connexion *modeles, int lIdModele) {
-    const auto strLibelle = nommerModele(modeles, lIdModele);
+void appliquerModele(ModeleEtude &modele, Connexion &modeles, int lIdModele) {
+    const auto strLibelle = lireLibelleModele(modeles, lIdModele);
     modele.lIdModele = strLibelle ? lIdModele : 0;
     modele.strLibelleModele = strLibelle.value_or(tModele().strLibelleModele);
-    if (modeles)
-        modele.Chaines = lireVocabulaire(*modeles, modele.lIdModele);
+    modele.Chaines = lireVocabulaire(modeles, modele.lIdModele);
 }
 
 ListesAffaire lireListesAffaire(Connexion &connexion) {

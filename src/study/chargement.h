@@ -25,8 +25,8 @@ struct EtudeChargee {
 // Reads a study and takes its lock when it is free and the file can be written. A study whose
 // template is gone becomes generic, also in the file unless it is only read. Throws
 // ErreurEtudeAbsente when the study is gone; when anything fails, the file is as it was. `modeles`
-// is the templates database; it may be null. Progress goes from 10 to 100.
-EtudeChargee chargerEtude(const std::shared_ptr<Connexion> &connexion, Connexion *modeles,
+// is the templates database. Progress goes from 10 to 100.
+EtudeChargee chargerEtude(const std::shared_ptr<Connexion> &connexion, Connexion &modeles,
                           const DemandeOuverture &demande, const MesureTexte &mesure,
                           const Progression &progression);
 
@@ -37,7 +37,7 @@ LignesEtude lireLignesEtude(Connexion &connexion, const DemandeOuverture &demand
 
 // Names a study's things as a template does, or as none when lIdModele is 0 or the template is
 // gone.
-void appliquerModele(ModeleEtude &modele, Connexion *modeles, int lIdModele);
+void appliquerModele(ModeleEtude &modele, Connexion &modeles, int lIdModele);
 
 // The witnesses, exhibits and actors of the whole case.
 ListesAffaire lireListesAffaire(Connexion &connexion);

@@ -137,7 +137,7 @@ bool dlgProprietes::enregistrerEtude() {
         if (bDoublon)
             throw Erreur(strLibelleEtudePris.toString(), u"btnAppliquer_Click"_qs);
         modele.strLibelleEtude = libelle();
-        appliquerModele(modele, m_etude.cadre().modeles().get(),
+        appliquerModele(modele, m_etude.cadre().exigerModeles(),
                         m_cboModeles->currentData().toInt());
         if (m_commentaire.bModifie) {
             const QString strCommentaire = m_commentaire.champ->texte();

@@ -136,7 +136,7 @@ private:
     }
     EtudeChargee charger(const std::shared_ptr<Connexion> &base, int lIdEtude,
                          const Utilisateur &utilisateur = alice) {
-        return chargerEtude(base, m_cadre->baseModeles.get(), {lIdEtude, {}, utilisateur},
+        return chargerEtude(base, *m_cadre->baseModeles, {lIdEtude, {}, utilisateur},
                             m_cadre->mesure(), [](int) {});
     }
     // As the file holds it, whoever has its lock.

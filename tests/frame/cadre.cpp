@@ -331,8 +331,9 @@ void TestCadre::destructionDUneAutre() {
     QCOMPARE(base->selectionnerEntier(u"Select Count(*) From ETUDE"_qs), 1);
 }
 
-// Listing a case file without them would take their templates from its studies.
+// Not even a generic study would have its words.
 void TestCadre::sansModeles() {
+    creer(m_bac->chemin(u"Neuve.mdb"_qs), u"Vol"_qs);
     m_cadre.reset();
     m_reglages.strBaseModeles = m_bac->chemin(u"absente/Modèles.mdb"_qs);
     Reponses reponses;
@@ -340,9 +341,11 @@ void TestCadre::sansModeles() {
     m_cadre->show();
     QCOMPARE(reponses.textes.size(), 1);
     reponses.textes.clear();
-    entree(u"mnuFichier_2"_qs)->trigger();
-    QCOMPARE(reponses.textes, QStringList(u"La base des modèles n'est pas accessible. Dès qu'elle "
-                                          "le sera, relancez Varek."_qs));
+    for (const QString &strEntree : {u"mnuFichier_2"_qs, u"mnuFichier_16"_qs})
+        entree(strEntree)->trigger();
+    QCOMPARE(reponses.textes,
+             QStringList(2, u"La base des modèles n'est pas accessible. Dès qu'elle le sera, "
+                            "relancez Varek."_qs));
 }
 
 void TestCadre::menusSuiventLEtude() {

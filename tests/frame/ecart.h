@@ -34,7 +34,7 @@ inline ListesAffaire listesMontrees(const Atelier &fenetre) {
 inline QString ecartAvecFichier(const Atelier &fenetre) {
     Cadre &cadre = fenetre.cadre();
     const ModeleEtude &vu = fenetre.modele();
-    EtudeChargee lue = chargerEtude(fenetre.etude().connexion(), cadre.modeles().get(),
+    EtudeChargee lue = chargerEtude(fenetre.etude().connexion(), cadre.exigerModeles(),
                                     {vu.lIdEtude, {}, {}}, cadre.mesure(), [](int) {});
     CAL_CalculerTraces(lue.modele, cadre.reglages().bPlacementAutoLibelles);
     if (!(lignesRelues(lue.modele) == lignesRelues(vu)))

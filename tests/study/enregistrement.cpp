@@ -122,7 +122,7 @@ private Q_SLOTS:
 
 private:
     ModeleEtude lire() {
-        return chargerEtude(m_base, nullptr, {m_lIdEtude, {}, alice}, MesureFixe(), [](int) {})
+        return chargerEtude(m_base, *m_modeles, {m_lIdEtude, {}, alice}, MesureFixe(), [](int) {})
             .modele;
     }
     void modifier(const std::function<void(ModeleEtude &)> &planifier) {
@@ -132,6 +132,9 @@ private:
 
     Bac m_bac;
     int m_nNumero = 0;
+    const std::shared_ptr<Connexion> m_modeles =
+        ODBC_Connecter(u"Modèles VAREK"_qs,
+                       m_bac.copier(u"Modèles pour l'application VAREK.mdb"_qs, u"Modèles.mdb"_qs));
     std::shared_ptr<Connexion> m_base;
     int m_lIdEtude = 0;
     ModeleEtude m_modele;

@@ -44,7 +44,7 @@ private Q_SLOTS:
 private:
     void partagerDossier() const;
     EtudeChargee ouvrir(const std::shared_ptr<Connexion> &base, const Utilisateur &utilisateur) {
-        return chargerEtude(base, m_modeles.get(), {m_lIdEtude, u"Incendie"_qs, utilisateur},
+        return chargerEtude(base, *m_modeles, {m_lIdEtude, u"Incendie"_qs, utilisateur},
                             MesureFixe(), [](int) {});
     }
     QString detenteur() {

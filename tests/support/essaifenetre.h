@@ -25,10 +25,10 @@ protected:
 
     std::unique_ptr<wndEtude> ouvrir(const Utilisateur &utilisateur = {u"Alice"_qs,
                                                                        u"1111111111"_qs}) {
-        auto etude = std::make_unique<wndEtude>(
-            chargerEtude(m_connexion, m_cadre->baseModeles.get(), {1, {}, utilisateur},
-                         m_cadre->mesure(), [](int) {}),
-            m_connexion, *m_cadre);
+        auto etude = std::make_unique<wndEtude>(chargerEtude(m_connexion, *m_cadre->baseModeles,
+                                                             {1, {}, utilisateur},
+                                                             m_cadre->mesure(), [](int) {}),
+                                                m_connexion, *m_cadre);
         etude->resize(900, 500);
         return etude;
     }

@@ -248,13 +248,16 @@ private:
 
     Bac m_bac;
     const MesureFixe m_mesure;
+    const std::shared_ptr<Connexion> m_modeles =
+        ODBC_Connecter(u"Modèles VAREK"_qs,
+                       m_bac.copier(u"Modèles pour l'application VAREK.mdb"_qs, u"Modèles.mdb"_qs));
     std::shared_ptr<Connexion> m_base;
     int m_lIdEtude = 0;
 };
 
 ModeleEtude TestSuite::lire() {
     ModeleEtude modele =
-        chargerEtude(m_base, nullptr, {m_lIdEtude, {}, {u"B"_qs, u"2"_qs}}, m_mesure, [](int) {
+        chargerEtude(m_base, *m_modeles, {m_lIdEtude, {}, {u"B"_qs, u"2"_qs}}, m_mesure, [](int) {
         }).modele;
     CAL_CalculerTraces(modele);
     return modele;
