@@ -8,7 +8,6 @@
 #include "plans/routing/routage.h"
 #include "study/coherence.h"
 #include "study/enregistrement.h"
-#include "study/etudes.h"
 
 namespace {
 
@@ -172,9 +171,7 @@ bool EtudeOuverte::EtablirModele(int lIdModele, bool bChangementForce) {
         return true;
     if (m_verrou && lIdModele != m_modele.lIdModele)
         return executer(Edition::de([&apres](ModeleEtude &modele) { modele = apres; }));
-    // Its own template has changed or is gone: that shows, whatever the case file allows just now.
-    if (m_verrou && apres.lIdModele != lIdModele)
-        oublierModele(*m_connexion, m_modele.lIdEtude, lIdModele);
+    // Its own template has changed or is gone: the case file has nothing to do with it.
     adopter(apres);
     return true;
 }

@@ -29,8 +29,8 @@ public:
     // Changes the study in memory only: how it is shown, or what the file says already.
     void changerAEcran(const Planification &changer);
 
-    // Words the study by another template, 0 for none; one that is gone counts as none. The words
-    // are read again when it stays the same only if bChangementForce. Answers whether it was done.
+    // Gives the study another template, 0 for none. The words are read again when it stays the same
+    // only if bChangementForce. Answers whether it was done.
     bool EtablirModele(int lIdModele, bool bChangementForce);
 
     // Gives up the right to edit it, and tells the user when the file still holds it as his.

@@ -13,11 +13,8 @@ static QList<tEtudeRecente> ChargerListeEtudes(Connexion &base, const QList<tMod
     QList<tEtudeRecente> etudes;
     for (const EtudeListee &etude : lireEtudes(base)) {
         const auto modele = std::ranges::find(modeles, etude.lIdModele, &tModele::lIdModele);
-        const bool bConnu = modele != modeles.end();
-        if (!bConnu)
-            oublierModele(base, etude.lId, etude.lIdModele);
         etudes.append({etude.lId, etude.strLibelle, base.chemin(),
-                       (bConnu ? *modele : modeles.first()).strLibelleModele});
+                       (modele != modeles.end() ? *modele : modeles.first()).strLibelleModele});
     }
     return etudes;
 }

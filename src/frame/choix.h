@@ -11,5 +11,5 @@ struct ContenuBase {
     QList<tEtudeRecente> etudes;
 };
 // bACreer: a file that doesn't exist will do, when its folder does.
-// A study whose template is not among those given loses it, in the file too.
+// A study whose template is not among those given is listed with the first.
 ContenuBase examinerBase(const QString &strChemin, bool bACreer, const QList<tModele> &modeles);

@@ -57,7 +57,6 @@ Utilisateur GestionEtudes::utilisateur() const {
     return {reglages.strNomUtilisateur, reglages.strNumeroUtilisateur};
 }
 
-// Without the templates no file may be listed: its studies would lose theirs.
 QList<tModele> GestionEtudes::modeles() const {
     return lireModeles(m_cadre.exigerModeles());
 }

@@ -3,7 +3,10 @@
 #include "foundation/chaines.h"
 #include "foundation/odbc.h"
 
+#include <QRandomGenerator>
+
 #include <algorithm>
+#include <limits>
 
 namespace {
 
@@ -32,13 +35,16 @@ Vocabulaire lireTextes(Connexion &modeles, int lIdModele, const QString &strText
     return textes;
 }
 
-int dernierIdentifiant(Connexion &modeles) {
-    return modeles.selectionnerEntier(u"Select IfNull(Max(ID_MODELE),0) From MODELE"_qs);
-}
-
-void insererModele(Connexion &modeles, int lIdModele, const QString &strLibelle) {
+// Returns its identifier. At random, it is neither that of a template that is gone nor one in the
+// database of a colleague: studies that name these would take the new one for theirs.
+int insererModele(Connexion &modeles, const QString &strLibelle) {
+    int lIdModele = 0;
+    do
+        lIdModele = QRandomGenerator::global()->bounded(1, std::numeric_limits<int>::max());
+    while (lireLibelleModele(modeles, lIdModele));
     modeles.executerUneLigne(u"Insert Into MODELE (ID_MODELE,LIB_MODELE) Values (?,?)"_qs,
                              {lIdModele, strLibelle});
+    return lIdModele;
 }
 
 // Afterwards the template has a row for every item, whatever it had before.
@@ -143,10 +149,6 @@ QStringList enregistrerRecueil(Connexion &modeles, const RecueilModeles &avant,
     Transaction transaction(modeles);
     const QHash<int, FicheModele> stockes = parIdentifiant(lireRecueil(modeles).modeles);
     QHash<int, FicheModele> anciennes = parIdentifiant(avant.modeles);
-    // Above the templates that go too: their studies would take a new one for theirs.
-    int lDernier = dernierIdentifiant(modeles);
-    for (const FicheModele &fiche : avant.modeles)
-        lDernier = std::max(lDernier, fiche.lId);
     QStringList nouveauxLibelles;
     for (const FicheModele &fiche : apres.modeles) {
         const FicheModele ancienne = anciennes.take(fiche.lId);
@@ -156,8 +158,8 @@ QStringList enregistrerRecueil(Connexion &modeles, const RecueilModeles &avant,
             nouveauxLibelles.append(fiche.strLibelle);
         const FicheModele stocke = stockes.value(fiche.lId);
         if (!fiche.lId) {
-            insererModele(modeles, ++lDernier, fiche.strLibelle);
-            modifierModele(modeles, {lDernier, fiche.strLibelle}, fiche);
+            const int lIdModele = insererModele(modeles, fiche.strLibelle);
+            modifierModele(modeles, {lIdModele, fiche.strLibelle}, fiche);
         } else if (stocke.lId) {
             modifierModele(modeles, stocke,
                            retoucherModele(stocke, ancienne, fiche, avant.generique, autres));
@@ -185,9 +187,8 @@ int reformulerModele(Connexion &modeles, int lIdModele,
                      const std::function<Vocabulaire(const Vocabulaire &)> &reformuler) {
     Transaction transaction(modeles);
     if (!lireLibelleModele(modeles, lIdModele)) {
-        lIdModele = dernierIdentifiant(modeles) + 1;
         const RecueilModeles existants{{}, lireFichesModeles(modeles)};
-        insererModele(modeles, lIdModele, libelleNouveauModele(existants.libelles()));
+        lIdModele = insererModele(modeles, libelleNouveauModele(existants.libelles()));
     }
     const Vocabulaire avant = lireVocabulaire(modeles, lIdModele);
     ecrireTextes(modeles, lIdModele, avant, reformuler(avant));

@@ -115,9 +115,6 @@ static std::optional<EtudeChargee> lireSousVerrou(const std::shared_ptr<Connexio
     if (!ecrireDetenteur(*connexion, demande.lIdEtude, demande.utilisateur, lu))
         return {};
     EtudeChargee etude = lire();
-    if (!etude.modele.lIdModele) // its template may be gone
-        connexion->executer(u"Update ETUDE Set ID_MODELE=NULL Where ID_ETUDE=?"_qs,
-                            {demande.lIdEtude});
     transaction.valider();
     etude.verrou = std::make_unique<Verrou>(connexion, demande.lIdEtude, demande.utilisateur);
     return etude;
@@ -148,10 +145,10 @@ EtudeChargee chargerEtude(const std::shared_ptr<Connexion> &connexion, Connexion
 }
 
 void appliquerModele(ModeleEtude &modele, Connexion &modeles, int lIdModele) {
-    const auto strLibelle = lireLibelleModele(modeles, lIdModele);
-    modele.lIdModele = strLibelle ? lIdModele : 0;
-    modele.strLibelleModele = strLibelle.value_or(tModele().strLibelleModele);
-    modele.Chaines = lireVocabulaire(modeles, modele.lIdModele);
+    modele.lIdModele = lIdModele;
+    modele.strLibelleModele =
+        lireLibelleModele(modeles, lIdModele).value_or(tModele().strLibelleModele);
+    modele.Chaines = lireVocabulaire(modeles, lIdModele);
 }
 
 ListesAffaire lireListesAffaire(Connexion &connexion) {

@@ -22,8 +22,7 @@ struct EtudeChargee {
     QStringList messages;           // to be shown to the user, in this order
 };
 
-// Reads a study and takes its lock when it is free and the file can be written. A study whose
-// template is gone becomes generic, also in the file unless it is only read. Throws
+// Reads a study and takes its lock when it is free and the file can be written. Throws
 // ErreurEtudeAbsente when the study is gone; when anything fails, the file is as it was. `modeles`
 // is the templates database. Progress goes from 10 to 100.
 EtudeChargee chargerEtude(const std::shared_ptr<Connexion> &connexion, Connexion &modeles,
@@ -35,8 +34,8 @@ EtudeChargee chargerEtude(const std::shared_ptr<Connexion> &connexion, Connexion
 LignesEtude lireLignesEtude(Connexion &connexion, const DemandeOuverture &demande,
                             const Progression &progression);
 
-// Names a study's things as a template does, or as none when lIdModele is 0 or the template is
-// gone.
+// Gives a study a template, 0 for none. One that isn't in this database may be in a colleague's:
+// the study has the generic words here, and keeps its number.
 void appliquerModele(ModeleEtude &modele, Connexion &modeles, int lIdModele);
 
 // The witnesses, exhibits and actors of the whole case.

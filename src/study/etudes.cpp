@@ -87,14 +87,6 @@ void ecrireCommentaireEtude(Connexion &connexion, int lIdEtude, const QString &s
                                {strCommentaire, lIdEtude});
 }
 
-void oublierModele(Connexion &connexion, int lIdEtude, int lIdModele) {
-    try {
-        connexion.executer(u"Update ETUDE Set ID_MODELE=NULL Where ID_ETUDE=? And ID_MODELE=?"_qs,
-                           {lIdEtude, lIdModele});
-    } catch (const Erreur &) {
-    }
-}
-
 static void verifierDestruction(Connexion &connexion, int lIdEtude, const QString &strLibelle,
                                 const Utilisateur &utilisateur) {
     const Detenteur detenteur = lireDetenteur(connexion, lIdEtude, strLibelle);

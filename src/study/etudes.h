@@ -36,10 +36,6 @@ int creerEtude(Connexion &connexion, const QString &strLibelle, int lIdModele,
 QString lireCommentaireEtude(Connexion &connexion, int lIdEtude);
 void ecrireCommentaireEtude(Connexion &connexion, int lIdEtude, const QString &strCommentaire);
 
-// For a study whose template is gone. It counts as none anyway, so nobody is told when the file
-// can't be written now: whoever lists or opens the study next tries again.
-void oublierModele(Connexion &connexion, int lIdEtude, int lIdModele);
-
 // Deletes a study and all that only it needed. Throws, with the text for the user, when the study
 // is gone, bears another label, or belongs to another user.
 void detruireEtude(Connexion &connexion, int lIdEtude, const QString &strLibelle,

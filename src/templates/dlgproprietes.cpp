@@ -52,7 +52,10 @@ void dlgProprietes::ajouterDescription() {
     permettreSaisie(m_ediLibelle, m_etude.bAdministration());
     for (const tModele &connu : lireModeles(m_etude.cadre().exigerModeles()))
         m_cboModeles->addItem(connu.strLibelleModele, connu.lIdModele);
-    m_cboModeles->setCurrentIndex(std::max(0, m_cboModeles->findData(modele.lIdModele)));
+    // A colleague's, or destroyed: whoever changes something else leaves it.
+    if (m_cboModeles->findData(modele.lIdModele) < 0)
+        m_cboModeles->addItem(u"Modèle inconnu"_qs, modele.lIdModele);
+    m_cboModeles->setCurrentIndex(m_cboModeles->findData(modele.lIdModele));
     m_cboModeles->setSizeAdjustPolicy(QComboBox::AdjustToMinimumContentsLengthWithIcon);
     m_cboModeles->setEnabled(m_etude.bAdministration());
     connect(m_ediLibelle, &QLineEdit::textChanged, this, &dlgProprietes::changer);

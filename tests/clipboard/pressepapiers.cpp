@@ -239,10 +239,10 @@ void TestPressePapiers::modeleDisparu() {
     m_autre->executer(u"Update ETUDE Set ID_MODELE=1"_qs);
     const int lIdCopie = dupliquerEtude(*m_connexion, *m_autre, {{1, {}, alice}, u"Copie"_qs, 999},
                                         m_cadre->mesure(), [](int) {});
-    QCOMPARE(charger(m_autre, lIdCopie).modele.lIdModele, 0);
+    QCOMPARE(charger(m_autre, lIdCopie).modele.strLibelleModele, u"Générique"_qs);
     QCOMPARE(
         m_autre->selectionnerTexte(u"Select Group_Concat(IfNull(ID_MODELE,'-')) From ETUDE"_qs),
-        u"1,-"_qs);
+        u"1,999"_qs);
 }
 
 // Steps and elements, into its own study and into that of another case.

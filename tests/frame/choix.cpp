@@ -85,20 +85,20 @@ void TestChoix::chemins() {
     QCOMPARE(contenu.strBase, bValide ? strChemin : QString());
 }
 
-// A study whose template no longer exists loses it in the file; the others keep theirs.
+// Looking changes no file: the template of the last study may be a colleague's.
 void TestChoix::etudes() {
     const QString strBase = m_bac.creerAffaire(u"Etudes.mdb"_qs);
     const auto base = ODBC_Connecter(u"Essai"_qs, strBase);
     base->executer(u"Insert Into ETUDE (ID_ETUDE,ID_MODELE,LIB_ETUDE) Values "
-                   "(1,Null,'Sans'),(2,3,'Avec'),(3,9,'Perdu')"_qs);
+                   "(1,Null,'Sans'),(2,3,'Avec'),(3,9,'Inconnu')"_qs);
     const ContenuBase contenu = examinerBase(strBase, false, m_modeles);
     QCOMPARE(contenu.etudes, (QList<tEtudeRecente>{{1, u"Sans"_qs, strBase, u"Générique"_qs},
                                                    {2, u"Avec"_qs, strBase, u"Enquête"_qs},
-                                                   {3, u"Perdu"_qs, strBase, u"Générique"_qs}}));
+                                                   {3, u"Inconnu"_qs, strBase, u"Générique"_qs}}));
     QCOMPARE(
         base->selectionnerTexte(
             u"Select Group_Concat(IfNull(ID_MODELE,'-')) From (Select * From ETUDE Order By 1)"_qs),
-        u"-,3,-"_qs);
+        u"-,3,9"_qs);
 }
 
 void TestChoix::unSeulCheminParFichier() {

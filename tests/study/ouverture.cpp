@@ -33,7 +33,7 @@ private Q_SLOTS:
     void lectureSeule_data();
     void lectureSeule();
     void deuxALaFois();
-    void modeleDetruit();
+    void modeleInconnu();
     void etudeAbsente();
     void destruction();
     void destructionRefusee();
@@ -219,15 +219,15 @@ void TestOuverture::deuxALaFois() {
     QCOMPARE(detenteur(), alice.strNumero);
 }
 
-void TestOuverture::modeleDetruit() {
-    const QString strModele = u"Select ID_MODELE From ETUDE"_qs;
+// It may be known to a colleague.
+void TestOuverture::modeleInconnu() {
     m_modeles->executer(u"Delete From MODELE"_qs);
-    QCOMPARE(ouvrir(m_autre, bruno).modele.strLibelleModele, u"Générique"_qs);
-    QCOMPARE(m_base->selectionnerTexte(strModele), u"1"_qs);
     const EtudeChargee etude = ouvrir(m_base, alice);
-    QCOMPARE(etude.modele.lIdModele, 0);
+    QVERIFY(etude.verrou);
+    QCOMPARE(etude.modele.strLibelleModele, u"Générique"_qs);
     QCOMPARE(etude.modele.Chaines[1], u"concept A"_qs);
-    QCOMPARE(m_base->selectionnerTexte(strModele), QString());
+    QCOMPARE(etude.modele.lIdModele, 1);
+    QCOMPARE(m_base->selectionnerTexte(u"Select ID_MODELE From ETUDE"_qs), u"1"_qs);
 }
 
 void TestOuverture::etudeAbsente() {

@@ -16,6 +16,7 @@ class TestEtude : public EssaiFenetre {
 private Q_SLOTS:
     void init();
     void proprietes();
+    void modeleInconnu();
     void libellePris();
     void consultation();
     void proprietesEnEchec();
@@ -93,6 +94,23 @@ void TestEtude::proprietes() {
     QVERIFY(!m_etude->etat().bCommentaire);
     QCOMPARE(ligne(u"COM_ETUDE Is Null"_qs), u"1"_qs);
     QCOMPARE(affaire(), u"Dossier 12"_qs);
+}
+
+// A template of a colleague's stays when something else changes, and can still be taken away.
+void TestEtude::modeleInconnu() {
+    m_etude.reset();
+    preparer({"Update ETUDE Set ID_MODELE=7"});
+    m_etude = ouvrir();
+    regler(Commande::Proprietes, [this](QDialog *dialogue) {
+        auto *cboModeles = controle<QComboBox>(dialogue, u"cboModeles"_qs);
+        QCOMPARE(cboModeles->currentText(), u"Modèle inconnu"_qs);
+        taper(dialogue, u"ediLibelle"_qs, u"Recel"_qs);
+        presser(dialogue, u"btnAppliquer"_qs);
+        QCOMPARE(ligne(u"LIB_ETUDE,ID_MODELE"_qs), u"Recel|7"_qs);
+        cboModeles->setCurrentText(u"Générique"_qs);
+        confirmer(dialogue);
+    });
+    QCOMPARE(ligne(u"ID_MODELE Is Null"_qs), u"1"_qs);
 }
 
 void TestEtude::libellePris() {

@@ -35,13 +35,7 @@ private:
     QStringList enregistrer(const RecueilModeles &avant, const RecueilModeles &apres) {
         return enregistrerRecueil(base(), avant, apres, m_autres);
     }
-    // Each template as "identifier label".
-    QString modeles() {
-        QStringList liste;
-        for (const FicheModele &fiche : lireRecueil(base()).modeles)
-            liste.append(QString::number(fiche.lId) + u' ' + fiche.strLibelle);
-        return liste.join(u", "_qs);
-    }
+    QString modeles() { return lireRecueil(base()).libelles().join(u", "_qs); }
     void gerer(const std::function<void(QDialog *)> &gestes) {
         dansDialogue(u"dlgModeles"_qs, gestes);
         GererModeles(*m_cadre, nullptr);
@@ -104,7 +98,7 @@ void TestModeles::collegue() {
 
     mien.modeles[1].strLibelle = u"Audit"_qs;
     enregistrer(lu, mien);
-    QCOMPARE(modeles(), u"3 Audit, 1 Enquête, 2 Nouveau modèle"_qs);
+    QCOMPARE(modeles(), u"Audit, Enquête, Nouveau modèle"_qs);
     QCOMPARE(lireVocabulaire(base(), 1)[1], u"fait"_qs);
     QCOMPARE(lireVocabulaire(base(), 1)[31], u"cause"_qs);
 
@@ -121,7 +115,7 @@ void TestModeles::collegue() {
     RecueilModeles vide = lu;
     vide.modeles.clear();
     QCOMPARE(enregistrer(lu, vide), QStringList(u"Enquête"_qs));
-    QCOMPARE(modeles(), u"3 Audit, 1 Enquête, 2 Nouveau modèle"_qs);
+    QCOMPARE(modeles(), u"Audit, Enquête, Nouveau modèle"_qs);
 
     detruireModele(base(), 1);
     QVERIFY_THROWS_EXCEPTION(Erreur, enregistrer(lu, mien));
@@ -156,12 +150,12 @@ void TestModeles::gestion() {
         taperLibelle(dialogue, u"Ancien"_qs);
         presser(dialogue, u"tobOutils_Detruire"_qs);
         taperItem(dialogue, 1, u"constat"_qs);
-        QCOMPARE(modeles(), u"1 Enquête"_qs);
+        QCOMPARE(modeles(), u"Enquête"_qs);
         confirmer(dialogue);
     });
     QCOMPARE(reponses.textes,
              QStringList(u"Etes-vous sûr(e) de vouloir détruire le modèle [Ancien] ?"_qs));
-    QCOMPARE(modeles(), u"2 Audit"_qs);
+    QCOMPARE(modeles(), u"Audit"_qs);
     const FicheModele copie = lireRecueil(base()).modeles.at(0);
     QCOMPARE(copie.traductions[1] + u' ' + copie.traductions[122], u"constat experts"_qs);
     QCOMPARE(copie.strDescription, QString());
@@ -195,7 +189,7 @@ void TestModeles::libelleRefuse() {
         QTEST(liste->currentText(), "strLibelle");
     });
     QTEST(reponses.textes, "messages");
-    QCOMPARE(modeles(), u"2 Audit, 1 Enquête, 3 Vol"_qs);
+    QCOMPARE(modeles(), u"Audit, Enquête, Vol"_qs);
 }
 
 void TestModeles::sansModele() {
@@ -211,7 +205,7 @@ void TestModeles::sansModele() {
             QVERIFY(estActif(dialogue, strNom));
         confirmer(dialogue);
     });
-    QCOMPARE(modeles(), u"1 Nouveau modèle"_qs);
+    QCOMPARE(modeles(), u"Nouveau modèle"_qs);
     QCOMPARE(reponses.textes,
              QStringList(u"Au moins un item du modèle [Nouveau modèle] n'est pas traduit."_qs));
 }
@@ -224,12 +218,12 @@ void TestModeles::ecritureEnEchec() {
         presser(dialogue, u"tobOutils_Dupliquer"_qs);
         confirmer(dialogue);
         QVERIFY(dialogue->isVisible());
-        QCOMPARE(modeles(), u"1 Enquête"_qs);
+        QCOMPARE(modeles(), u"Enquête"_qs);
         armerPanne(base(), 0);
         confirmer(dialogue);
     });
     QCOMPARE(reponses.textes.size(), 1);
-    QCOMPARE(modeles(), u"1 Enquête, 2 Enquête (2)"_qs);
+    QCOMPARE(modeles(), u"Enquête, Enquête (2)"_qs);
 }
 
 void TestModeles::formes_data() {
@@ -282,7 +276,7 @@ void TestModeles::bande() {
     QCOMPARE(m_cadre->strDernierMessage, u"Libellé nul impossible."_qs);
     etude->planHypotheses()->zoomer(1);
     QVERIFY(!cliquerTitre(*etude, 60));
-    QCOMPARE(modeles(), u"1 Enquête"_qs);
+    QCOMPARE(modeles(), u"Enquête"_qs);
 }
 
 void TestModeles::modeleGenere() {
@@ -290,24 +284,26 @@ void TestModeles::modeleGenere() {
     QVERIFY(cliquerTitre(*etude, 200));
     taperTitre(*etude, u"cause"_qs);
     QCOMPARE(etude->windowTitle(), u"Nouveau modèle : Vol [Affaire.mdb]"_qs);
-    QCOMPARE(lire(u"ID_MODELE"_qs, u"ETUDE"_qs), u"2"_qs);
+    const int lIdModele = etude->modele().lIdModele;
+    QCOMPARE(lire(u"ID_MODELE"_qs, u"ETUDE"_qs), QString::number(lIdModele));
 
     const auto autre = ouvrir({u"Bob"_qs, u"2222222222"_qs});
     QVERIFY(cliquerTitre(*etude, 60));
     taperTitre(*etude, u"fait"_qs);
-    QCOMPARE(modeles(), u"1 Enquête, 2 Nouveau modèle"_qs);
+    QCOMPARE(modeles(), u"Enquête, Nouveau modèle"_qs);
     QCOMPARE(composer(u"[2], [39], [62]", autre->modele().Chaines),
              u"faits, nouveau cause, concepts C"_qs);
     QVERIFY(etude->modele().Chaines == autre->modele().Chaines);
 
-    // A colleague destroys it under the box.
+    // A colleague destroys it under the box. Another study may still bear its number.
     const Reponses reponses;
     QVERIFY(cliquerTitre(*etude, 60));
-    detruireModele(base(), 2);
+    detruireModele(base(), lIdModele);
     taperTitre(*etude, u"acte"_qs);
     QCOMPARE(reponses.textes, QStringList());
-    QCOMPARE(modeles(), u"1 Enquête, 2 Nouveau modèle"_qs);
+    QCOMPARE(modeles(), u"Enquête, Nouveau modèle"_qs);
     QCOMPARE(etude->modele().Chaines[1], u"acte"_qs);
+    QVERIFY(etude->modele().lIdModele != lIdModele);
 }
 
 // In the templates, then in the case file: neither leaves a template behind.

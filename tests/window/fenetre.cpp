@@ -272,9 +272,9 @@ void TestFenetre::changementDeModele() {
     QCOMPARE(enregistre(), u"7"_qs);
 
     m_cadre->baseModeles->executer(u"Delete From MODELE Where ID_MODELE=7"_qs);
-    QVERIFY(etude->etude().EtablirModele(7, false));
+    QVERIFY(etude->etude().EtablirModele(7, true));
     QVERIFY(etude->windowTitle().startsWith(u"Générique : "));
-    QCOMPARE(enregistre(), QString());
+    QCOMPARE(enregistre(), u"7"_qs);
 }
 
 void TestFenetre::etatSuitLaFenetre() {
