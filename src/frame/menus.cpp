@@ -164,12 +164,18 @@ void Menus::actualiser(Atelier *courant) {
     m_entrees.at(Commande::Coordonnees)->setChecked(etude && etude->bCoordonnees);
 
     m_outils->setEnabled(etat.bOutils);
-    if (courant)
-        m_outils->actions()
-            .at(int(Outil::Preuves))
-            ->setText(composerMenu(u"[^232]", courant->modele().Chaines));
-    else
+    if (courant) {
+        const Vocabulaire &Chaines = courant->modele().Chaines;
+        QAction *preuves = m_outils->actions().at(int(Outil::Preuves));
+        preuves->setText(composerMenu(u"[^232]", Chaines));
+        // What looks like HTML would be shown as such, and could load files.
+        QString strInfoBulle = composer(u"[^232]", Chaines);
+        if (Qt::mightBeRichText(strInfoBulle))
+            strInfoBulle = Qt::convertFromPlainText(strInfoBulle);
+        preuves->setToolTip(strInfoBulle);
+    } else {
         m_outils->actions().constFirst()->setChecked(true);
+    }
 }
 
 void Menus::montrerRecentes(const QList<tEtudeRecente> &etudes) {

@@ -355,8 +355,14 @@ void TestCadre::menusSuiventLEtude() {
     };
     const auto *tobZoom = m_cadre->findChild<QToolButton *>(u"tobBoutons_Zoom_Avant"_qs);
     QVERIFY(!visibles() && !tobZoom->isEnabled());
+    ODBC_Connecter(u"Essai"_qs, m_reglages.strBaseModeles)
+        ->executer(u"Update ITEM Set LIB_ITEM='<b>traces</b>' Where ID_ITEM=232"_qs);
     creer(m_bac->chemin(u"Affaire.mdb"_qs), u"Vol"_qs);
     QVERIFY(visibles() && tobZoom->isEnabled());
+    // A word of the templates stays as it is, whatever it looks like.
+    const auto *tobPreuves = m_cadre->findChild<QToolButton *>(u"tobOutils_Preuves"_qs);
+    QCOMPARE(QTextDocumentFragment::fromHtml(tobPreuves->toolTip()).toPlainText(),
+             u"<b>traces</b>"_qs);
     QVERIFY(entree(u"mnuAffichage_1"_qs)->isChecked());
     entree(u"mnuAffichage_3"_qs)->trigger();
     QVERIFY(entree(u"mnuAffichage_3"_qs)->isChecked() && !tobZoom->isEnabled());
