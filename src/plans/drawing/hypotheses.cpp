@@ -1,5 +1,6 @@
 #include "plans/drawing/boite.h"
 #include "plans/drawing/disposition.h"
+#include "plans/drawing/texte.h"
 
 namespace {
 
@@ -125,13 +126,13 @@ TitreConcept titreConcept(const ModeleEtude &modele, Concept notion) {
 }
 
 double tailleConcepts(const ModeleEtude &modele, const MesureTexte &mesure) {
-    constexpr double tailleMax = 19;
+    constexpr double tailleMin = 9, tailleMax = 19;
     int nLargeurMax = 1;
     for (Concept notion : conceptsArbre)
         nLargeurMax = std::max(nLargeurMax,
                                mesure.mesurer(modele.Chaines.mot(notion, Tournure::Nom)).width());
     const int nLargeur = modele.geometrie.nLargeurElement - 8;
-    return std::min(tailleMax, double(nTaillePlans) * nLargeur / nLargeurMax);
+    return std::clamp(double(nTaillePlans) * nLargeur / nLargeurMax, tailleMin, tailleMax);
 }
 
 void AFH_DessinerConcepts(const ModeleEtude &modele, const OptionsDessin &options,
@@ -143,12 +144,15 @@ void AFH_DessinerConcepts(const ModeleEtude &modele, const OptionsDessin &option
         const auto [cadre, lCouleur] = titreConcept(modele, notion);
         surface.rectangle(cadre, {.trait = nBleu, .fond = lCouleur, .nEpaisseur = 2});
         if (options.avecTextes()) {
-            surface.texte(
-                {.lignes = {modele.Chaines.mot(notion, Tournure::Nom)},
-                 .cadre = {cadre.gauche + 2, cadre.haut + 2, cadre.droite - 1, cadre.bas - 2},
-                 .bCentre = true,
-                 .taille = taille,
-                 .couleur = nBleu});
+            const RectLogique place{cadre.gauche + 2, cadre.haut + 2, cadre.droite - 1,
+                                    cadre.bas - 2};
+            const int nLargeur = int(place.largeur() * nTaillePlans / taille);
+            const QString &strTitre = modele.Chaines.mot(notion, Tournure::Nom);
+            surface.texte({.lignes = {couperEnLignes(strTitre, nLargeur, surface).constFirst()},
+                           .cadre = place,
+                           .bCentre = true,
+                           .taille = taille,
+                           .couleur = nBleu});
         }
     }
 

@@ -144,7 +144,7 @@ void TestPeinture::signes() {
     QCOMPARE(nombre(Sortie::Impression, Forme::Ligne), 0);         // no link to what is folded
 }
 
-// Whole words, and as many lines as a box has.
+// Whole words, and as many lines as a box has. A heading has one, in letters that can be read.
 void TestPeinture::libelleTropLong() {
     ModeleEtude modele;
     tEtape etape;
@@ -153,6 +153,13 @@ void TestPeinture::libelleTropLong() {
     modele.tabEtapes.ajouter(etape);
     QCOMPARE(peindre(modele).textes(), QStringList({u"Le gardien quitte"_qs, u"son poste avant"_qs,
                                                     u"l'arrivée du camion"_qs}));
+
+    modele.Chaines.definir(1, u"circonstance aggravante au sens du code pénal"_qs);
+    modele.Chaines.definir(31, u"cause"_qs);
+    SurfaceNotee bande;
+    AFH_DessinerConcepts(modele, {}, bande);
+    QCOMPARE(bande.textes().first(2), QStringList({u"circonstance aggravante"_qs, u"cause"_qs}));
+    QVERIFY(tailleConcepts(modele, bande) > 8);
 }
 
 // The reference of a cell makes room for a label that begins under the same corner.
