@@ -248,21 +248,22 @@ QStringList Pilote::nomsColonnes() {
     return colonnes;
 }
 
-// A long text comes in pieces that may end inside a character: they are decoded together.
+// The driver measures the whole text at each call: the first one tells how long it is, and the
+// second takes all the rest. The first may end inside a character, so both are decoded together.
 QString Pilote::lireValeur(int nColonne) {
-    QByteArray octets;
-    char morceau[4096];
-    for (bool bSuite = true; bSuite;) {
-        SQLLEN lReste = 0;
-        const SQLRETURN nRetour = SQLGetData(m_hstmt, SQLUSMALLINT(nColonne), SQL_C_CHAR, morceau,
-                                             sizeof morceau, &lReste);
-        if (nRetour == SQL_NO_DATA || lReste == SQL_NULL_DATA)
-            break;
-        verifier(nRetour);
-        bSuite = lReste == SQL_NO_TOTAL || lReste >= SQLLEN(sizeof morceau);
-        if (!bSuite && octets.isEmpty())
-            return QString::fromUtf8(morceau, lReste);
-        octets.append(morceau, bSuite ? qsizetype(sizeof morceau - 1) : qsizetype(lReste));
-    }
+    char debut[4096];
+    constexpr qsizetype lDebut = sizeof debut - 1; // a NUL follows
+    SQLLEN lReste = 0;
+    const auto lire = [&](char *place, qsizetype lPlace) {
+        verifier(SQLGetData(m_hstmt, SQLUSMALLINT(nColonne), SQL_C_CHAR, place, lPlace, &lReste));
+    };
+    lire(debut, sizeof debut);
+    if (lReste == SQL_NULL_DATA)
+        return {};
+    if (lReste <= lDebut)
+        return QString::fromUtf8(debut, lReste);
+    QByteArray octets(debut, lDebut);
+    octets.resize(lReste);
+    lire(octets.data() + lDebut, octets.size() - lDebut + 1);
     return QString::fromUtf8(octets);
 }
