@@ -44,6 +44,8 @@ bool poserGardes() {
 
 // Only views may compute: nothing reads them but the reports, which keep an eye on them. Virtual
 // tables would answer in the place of the pragmas; how a table is created tells them for sure.
+// A foreign key can compute a default when a row is destroyed, and many of them take ever longer to
+// follow; a case has 18 of its own.
 constexpr char strTrouverPieges[] =
     "Select 1 From main.sqlite_master T Where Case"
     " When type In ('view','index') Then 0"
@@ -51,7 +53,9 @@ constexpr char strTrouverPieges[] =
     "  Exists (Select 1 From pragma_table_xinfo(T.name) Where hidden)"
     "  Or Exists (Select 1 From pragma_index_list(T.name) I,pragma_index_xinfo(I.name) C"
     "   Where I.partial Or C.cid=-2)"
-    " Else 1 End";
+    " Else 1 End"
+    " Or (Select Count(*)>60 Or Max('SET DEFAULT' In (on_update,on_delete))"
+    "  From main.sqlite_master K,pragma_foreign_key_list(K.name))";
 
 } // namespace
 

@@ -51,6 +51,7 @@ void TestPieges::preparer(const QString &strChemin, const QString &strSQL) const
     QString strTout = strSQL;
     strTout.replace(u"EXPORTER"_qs, u"blob_export(x'41','%1')"_qs.arg(m_strCible))
         .replace(u"IMPORTER"_qs, u"blob_import('%1')"_qs.arg(m_strPrive))
+        .replace(u"CLES"_qs, u"References ETAPE "_qs.repeated(51))
         .replace(u"LENTE"_qs, u"instr(hex(zeroblob(10000000)),hex(zeroblob(5000000))||1)"_qs)
         .replace(u"SANS_FIN"_qs,
                  u"With Recursive N(I) As (Select 1 Union All Select I+1 From N) "
@@ -88,6 +89,9 @@ void TestPieges::base_data() {
     affaire("default", "Alter Table ETUDE Add Column A Default (LENTE)");
     affaire("default of a table of the user's own", "Create Table A(B,C Default (LENTE))",
             bOuverte);
+    affaire("default of a foreign key",
+            "Create Table A(B Default (LENTE) References ETAPE On Delete Set Default)");
+    affaire("many foreign keys", "Create Table A(B CLES)");
     affaire("statistics", "Analyze; Insert Into sqlite_stat1 Values('AFFAIRE',NULL,'1');"
                           "PRAGMA writable_schema=ON; Update sqlite_master Set "
                           "sql='Create Table sqlite_stat1(tbl,idx,A,stat As (LENTE))' "
