@@ -30,7 +30,6 @@ dlgExporter::dlgExporter(Atelier &atelier)
     : DialogueTache(u"dlgExporter"_qs, &atelier)
     , m_modele(atelier.modele())
     , m_options(atelier.options())
-    , m_connexion(atelier.etude().connexion())
     , m_tabExporter(creerOnglets(u"tabExporter"_qs)) {
     const Sablier sablier;
     setWindowTitle(u"Exporter..."_qs);
@@ -147,9 +146,10 @@ bool dlgExporter::exporter(const QString &strChemin) {
     const auto annule = [this] { return estAnnule(); };
     if (estAnnule())
         return false;
-    if (m_tabExporter->currentIndex() == Rapport)
-        return ExporterEtat(elaborerEtats(m_etat->choix(), m_modele, *m_connexion),
-                            origineEtat(m_modele, *m_connexion), strChemin, annule);
+    if (m_tabExporter->currentIndex() == Rapport) {
+        const QList<Etat> etats = m_etat->elaborer();
+        return ExporterEtat(etats, m_etat->strOrigine(), strChemin, annule);
+    }
 
     OptionsDessin options = m_options;
     options.bCouleurEtapes = m_chkCouleurEtapes->isChecked();

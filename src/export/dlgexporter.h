@@ -9,7 +9,6 @@
 
 class Atelier;
 class ChoixDepart;
-class Connexion;
 class PageEtat;
 
 // Exports a plan as a picture, or a report as a workbook. The export runs while the dialog is
@@ -40,7 +39,6 @@ private:
 
     const ModeleEtude m_modele;
     const OptionsDessin m_options;
-    const std::shared_ptr<Connexion> m_connexion;
     ChoixFichier::Dossiers m_dossiers;
 
     QTabWidget *m_tabExporter;

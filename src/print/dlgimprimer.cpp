@@ -125,13 +125,13 @@ bool dlgImprimer::imprimerPlan(const ChoixPages &choix, const QString &strPlan) 
 }
 
 bool dlgImprimer::ImprimerEtat() {
-    const QString strEtude = origineEtat(m_modele, *m_connexion);
+    const QList<Etat> etats = m_etat->elaborer();
     bool bImprime = false;
-    for (const Etat &etat : elaborerEtats(m_etat->choix(), m_modele, *m_connexion)) {
+    for (const Etat &etat : etats) {
         if (estAnnule())
             break;
         imprimerTableau(m_imprimante, etat.strTitre,
-                        m_parametres->enTete(etat.strTitre, etat.strArticle, strEtude),
+                        m_parametres->enTete(etat.strTitre, etat.strArticle, m_etat->strOrigine()),
                         etat.tableau);
         bImprime = true;
     }

@@ -7,7 +7,9 @@
 #include "foundation/reglages.h"
 #include "reports/choixdepart.h"
 #include "reports/requetes.h"
+#include "study/arbre.h"
 #include "study/chargement.h"
+#include "study/construction.h"
 
 #include <QBoxLayout>
 #include <QCheckBox>
@@ -35,10 +37,51 @@ void ajouterLigne(QListWidget &liste, const Article &article, int nRang, Qt::Che
     liste.addItem(ligne);
 }
 
+// The study as the file has it now, with what is folded on the screen.
+ModeleEtude relire(const EtudeOuverte &etude) {
+    const ModeleEtude &ecran = etude.modele();
+    const DemandeOuverture demande{ecran.lIdEtude, ecran.strLibelleEtude, {}};
+    const Instantane instantane(*etude.connexion());
+    QStringList avertissements; // given when the study was opened
+    ModeleEtude modele = construireModele(lireLignesEtude(*etude.connexion(), demande, [](int) {}),
+                                          {}, etude.cadre().mesure(), avertissements);
+    modele.strLibelleModele = ecran.strLibelleModele;
+    modele.Chaines = ecran.Chaines;
+
+    QSet<int> replies;
+    for (const auto &[place, element] : ecran.tabElements) {
+        if (element.nIndPremierFils && !element.bDeploiement)
+            replies.insert(element.lId);
+    }
+    for (int place = 0; (place = modele.tabElements.suivante(place));) {
+        tElement &element = modele.tabElements.modifier(place);
+        element.bDeploiement = !replies.contains(element.lId);
+    }
+    return modele;
+}
+
+// The same elements in the study as it was read last.
+void retrouver(QList<Article> &articles, const ModeleEtude &modele) {
+    QHash<int, int> places;
+    for (const auto &[place, element] : modele.tabElements)
+        places.insert(element.lId, place);
+    for (Article &article : articles) {
+        if (!article.nIndElement)
+            continue;
+        article.nIndElement = places.value(article.lId);
+        if (!article.nIndElement)
+            throw ErreurLigneAbsente(u"<%1> n'existe plus : un autre utilisateur a dû détruire cet "
+                                     "élément."_qs.arg(article.strTexte),
+                                     u"elaborer"_qs);
+        article.strTexte = texteElement(modele.tabElements[article.nIndElement]);
+    }
+}
+
 } // namespace
 
 PageEtat::PageEtat(const EtudeOuverte &etude, QWidget *parent)
     : QWidget(parent)
+    , m_etude(etude)
     , m_modele(etude.modele())
     , m_cboEtats(creerControle<QComboBox>(u"cboEtats"_qs))
     , m_chkSelectionTitre(creerOption(u"chkSelectionTitre"_qs,
@@ -50,7 +93,7 @@ PageEtat::PageEtat(const EtudeOuverte &etude, QWidget *parent)
     , m_chkTableauInverse(
           creerOption(u"chkTableauInverse"_qs, u"Tableau inversé"_qs, reglage::TableauInverse)) {
     disposer();
-    lireAffaire(*etude.connexion());
+    lireAffaire();
     for (const EntreeCatalogue &entree : m_catalogue) {
         m_cboEtats->addItem(entree.strTitre);
         const auto *predefini = std::get_if<EtatPredefini>(&entree.definition);
@@ -66,11 +109,14 @@ PageEtat::PageEtat(const EtudeOuverte &etude, QWidget *parent)
 }
 
 // From the file, where others may have added or destroyed items since the study was opened.
-void PageEtat::lireAffaire(Connexion &connexion) {
+void PageEtat::lireAffaire() {
     QList<tRequeteEtat> requetes;
     tenter([&] {
+        Connexion &connexion = *m_etude.connexion();
         m_listes = lireListesAffaire(connexion);
         requetes = BAS_LireRequetes(connexion);
+        if (!m_etude.bAdministration())
+            m_modele = relire(m_etude);
     });
     m_catalogue = catalogueEtats(m_modele, requetes);
 }
@@ -162,6 +208,20 @@ ChoixEtat PageEtat::choix() const {
             .articles = articles,
             .bSelectionDansTitre = m_chkSelectionTitre->isChecked(),
             .bTableauInverse = m_chkTableauInverse->isChecked()};
+}
+
+QList<Etat> PageEtat::elaborer() {
+    ChoixEtat choisi = choix();
+    const Instantane instantane(*m_etude.connexion());
+    if (!m_etude.bAdministration()) {
+        m_modele = relire(m_etude);
+        retrouver(choisi.articles, m_modele);
+    }
+    return elaborerEtats(choisi, m_modele, *m_etude.connexion());
+}
+
+QString PageEtat::strOrigine() const {
+    return origineEtat(m_modele, *m_etude.connexion());
 }
 
 void PageEtat::enregistrerOptions() const {

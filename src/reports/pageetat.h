@@ -19,8 +19,10 @@ public:
     explicit PageEtat(const EtudeOuverte &etude, QWidget *parent = nullptr);
 
     bool bElementsCoches() const;
-    // For elaborerEtats().
-    ChoixEtat choix() const;
+    // What is chosen, from the case file as it is now: see elaborerEtats().
+    QList<Etat> elaborer();
+    // Where that comes from: see origineEtat().
+    QString strOrigine() const;
     // Remembers its two options for next time. Throws Erreur.
     void enregistrerOptions() const;
 
@@ -29,15 +31,17 @@ Q_SIGNALS:
     void cochesChangees();
 
 private:
-    void lireAffaire(Connexion &connexion);
+    void lireAffaire();
     QToolBar *creerOutils();
     void disposer();
     void choisirEtat();
     void completer();
     void restreindre();
     void cocherTout(Qt::CheckState coche);
+    ChoixEtat choix() const;
 
-    const ModeleEtude m_modele;
+    const EtudeOuverte &m_etude;
+    ModeleEtude m_modele; // as it was read last
     ListesAffaire m_listes;
     QList<EntreeCatalogue> m_catalogue;
     QList<Article> m_articles; // all that the chosen report can be applied to

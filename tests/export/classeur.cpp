@@ -87,6 +87,7 @@ private Q_SLOTS:
     void nomsRefuses_data();
     void nomsRefuses();
     void exporterUnEtat();
+    void exporterEnConsultation();
     void exporterUnPlan();
     void ecraser_data();
     void ecraser();
@@ -307,6 +308,45 @@ void TestClasseur::exporterUnEtat() {
     QCOMPARE(textes[u"B1"].toString(), u"Vol [Affaire.mdb]"_qs);
     QCOMPARE(textes[u"G5"].toString(), u"Adresse"_qs);
     QCOMPARE(textes[u"C6"].toString(), u"loin"_qs);
+}
+
+// While another edits the study: its report shows one moment, that of the export, and all that the
+// reader has unfolded.
+void TestClasseur::exporterEnConsultation() {
+    for (const char *strSQL : {
+             "Update ETUDE Set ID_CONNECTE_ETUDE='2'",
+             "Insert Into ELEMENT (ID_ELEMENT,ID_ETUDE,LIB_ELEMENT,COORD_ELEMENT,"
+             "ID_SUIVANT_ELEMENT,DEPLOIEMENT_ELEMENT) Values (11,1,'Vol','1',12,0),"
+             "(12,1,'Fuite','2',13,0),(13,NULL,'Recel','3',NULL,0),(21,1,'Voisin','1.1',NULL,0)",
+             "Insert Into ETAPE (ID_ETAPE,ID_ETUDE,PRESENCE_HYPOTHESES_ETAPE,POS_X_ETAPE,"
+             "POS_Y_ETAPE) Values (11,1,1,1,1),(12,1,1,2,1),(13,1,1,3,1)",
+             "Insert Into HYPOTHESE (ID_HYPOTHESE,ID_ETAPE) Values (21,11)",
+         })
+        m_connexion->executer(QString::fromUtf8(strSQL));
+    const auto etude = ouvrir();
+    etude->commandes().lancer(Commande::DeployerTout);
+    m_connexion->executer(u"Update ELEMENT Set ID_ETUDE=1"_qs);
+
+    const auto exporter = [&](const char *strChangement) {
+        const Reponses reponses;
+        dansDialogue(u"dlgExporter"_qs, [&](QDialog *d) {
+            presser(d, u"tobSelection_Tous"_qs);
+            taper(d, u"Etat"_qs, m_strChemin);
+            m_connexion->executer(QString::fromUtf8(strChangement));
+            confirmer(d);
+        });
+        etude->commandes().lancer(Commande::Exporter);
+        return reponses.textes.join(u'|');
+    };
+    QCOMPARE(exporter("Update ELEMENT Set LIB_ELEMENT='Cousin' Where ID_ELEMENT=21"), QString());
+    const QJsonValue textes = relire(m_strChemin).at(0)[u"textes"];
+    QCOMPARE(textes[u"C6"].toString(), u"1.1 - Cousin"_qs);
+    QCOMPARE(textes[u"B8"].toString(), u"3 - Recel"_qs);
+    QFile::remove(m_strChemin);
+    QCOMPARE(exporter("Delete From ELEMENT Where ID_ELEMENT=12"),
+             u"<2 - Fuite> n'existe plus : un autre utilisateur a dû détruire cet élément."_qs);
+    QCOMPARE(exporter("Delete From ETUDE"), u"L'étude <Vol> n'existe plus."_qs);
+    QVERIFY(!QFile::exists(m_strChemin));
 }
 
 // The name comes from the file dialog, with the extension of the format chosen there.
