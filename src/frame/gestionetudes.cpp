@@ -114,8 +114,8 @@ void GestionEtudes::Ouvrir(const tEtudeRecente &choisie, bool bCreation) {
     EnleverRegistration(choisie); // which may name the file by another path
     StockerRegistration(identite(*etude));
     Q_EMIT recentesChangees();
-    for (const QString &strMessage : messages)
-        MSG_Afficher(strMessage, Boutons::Exclamation, u"Ouvrir"_qs);
+    if (!messages.isEmpty())
+        MSG_Afficher(messages.join(u"\n\n"_qs), Boutons::Exclamation, u"Ouvrir"_qs);
 }
 
 wndEtude *GestionEtudes::charger(const std::shared_ptr<Connexion> &connexion,

@@ -254,6 +254,7 @@ void TestCadre::consultation() {
     const QString strBase = m_bac->creerAffaire();
     const auto base = ODBC_Connecter(u"Autre poste"_qs, strBase);
     const int lIdEtude = creerEtude(*base, u"Vol"_qs, 0, {u"Bruno"_qs, u"B-2"_qs});
+    base->executer(u"Insert Into FLUXV (ID_FLUXV,ID_ETUDE) Values (50,?)"_qs, {lIdEtude});
     StockerRegistration({lIdEtude, u"Vol"_qs, strBase, u"Générique"_qs});
     m_cadre->lireRecentes();
     const QString strVersion = u"PRAGMA data_version"_qs;
@@ -262,7 +263,8 @@ void TestCadre::consultation() {
     entree(u"mnuFichier_16"_qs)->trigger();
     QCOMPARE(reponses.textes,
              QStringList(u"L'étude <Vol> est déjà ouverte par l'utilisateur Bruno [B-2]. Vous ne "
-                         "pouvez que la consulter."_qs));
+                         "pouvez que la consulter.\n\nL'étape amont d'identifiant [0] n'existe pas "
+                         "pour le flux vertical d'identifiant [50]."_qs));
     QVERIFY(!fenetres().constFirst()->windowIcon().isNull()); // the test has none of its own
     QVERIFY(!entree(u"mnuAffichage_15"_qs)->isEnabled());
     QVERIFY(!m_cadre->findChild<QToolButton *>(u"tobOutils_Flux"_qs)->isEnabled());
