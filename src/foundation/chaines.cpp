@@ -76,6 +76,6 @@ QString FIC_LireRepertoireTemporaire() {
 }
 
 bool FIC_VerifierNom(const QString &strNom) {
-    static const QRegularExpression interdits(u"[:*?\"<>|\\x00-\\x1f]"_qs);
+    static const QRegularExpression interdits(uR"([\\:*?"<>|\x00-\x1f])"_qs);
     return !strNom.contains(interdits);
 }

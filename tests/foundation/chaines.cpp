@@ -48,6 +48,7 @@ void TestChaines::nomsDeFichier_data() {
     QTest::newRow("accent") << u"L'été.mdb"_qs << true;
     QTest::newRow("colon") << u"a:b.mdb"_qs << false;
     QTest::newRow("question mark") << u"x?.mdb"_qs << false;
+    QTest::newRow("backslash") << u"a\\b.mdb"_qs << false;
     QTest::newRow("quote") << u"x\"y"_qs << false;
     QTest::newRow("line break") << u"x\ny.mdb"_qs << false;
 }
