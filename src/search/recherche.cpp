@@ -110,7 +110,7 @@ QStringList listerLibelles(const ModeleEtude &modele, Categorie categorie) {
 Recherche::Recherche(const ModeleEtude &modele, const Critere &critere) : m_critere(critere) {
     const QString strCherche = simplifier(critere.strTexte);
     const auto contient = [&](const QString &strTexte) {
-        return !strTexte.isEmpty() && simplifier(strTexte).contains(strCherche);
+        return !strCherche.isEmpty() && simplifier(strTexte).contains(strCherche);
     };
     parcourir(modele, critere.categorie,
               [&](int nInd, const QString &strLibelle, const QString &strCondition) {

@@ -57,6 +57,7 @@ void TestRecherche::textes_data() {
     cas("Appel\r\nmasqué", "appel masque", true);
     cas("Départ", "d.part", false);
     cas("Départ", "départs", false);
+    cas("Noël", "¨", false);
 }
 
 void TestRecherche::textes() {
