@@ -77,6 +77,10 @@ void EditeurLibelle::confirmer() {
 void EditeurLibelle::abandonner() {
     m_etat = Repos;
     qApp->removeEventFilter(this);
+    // Left in a hidden box, the keys go to the first control of the window when it comes back from
+    // behind a question: to another study.
+    if (window()->focusWidget() == this)
+        parentWidget()->setFocus();
     hide();
 }
 

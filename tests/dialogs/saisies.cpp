@@ -232,8 +232,13 @@ void TestSaisies::surPlaceRefuse() {
     QTest::keyClick(&editeur, Qt::Key_Return);
     QVERIFY(editeur.isVisible());
     QTest::keyClicks(&editeur, u"Bon"_qs); // takes the place of all that was there
+    // The box may close while a question is still in front of its window.
+    QWidget question;
+    question.show();
+    question.activateWindow();
     QTest::keyClick(&editeur, Qt::Key_Return);
     QVERIFY(!editeur.isVisible());
+    QCOMPARE(image.focusWidget(), &image);
 }
 
 void TestSaisies::surPlaceGrandit() {
