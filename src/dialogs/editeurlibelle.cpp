@@ -91,7 +91,7 @@ void EditeurLibelle::confirmerEnsuite() {
 
 void EditeurLibelle::keyPressEvent(QKeyEvent *evenement) {
     const bool bEntree = evenement->key() == Qt::Key_Return || evenement->key() == Qt::Key_Enter;
-    const bool bNouvelleLigne = evenement->modifiers() & (Qt::ControlModifier | Qt::ShiftModifier);
+    const bool bNouvelleLigne = evenement->modifiers() & Qt::ControlModifier;
     if (evenement->key() == Qt::Key_Escape)
         abandonner();
     else if (bEntree && !bNouvelleLigne)

@@ -179,6 +179,7 @@ void TestSaisies::surPlace_data() {
     QTest::addColumn<QString>("geste");
     QTest::addColumn<QString>("strRecu");
     QTest::newRow("Enter") << u"entree"_qs << u"Neuf"_qs;
+    QTest::newRow("Shift+Enter") << u"majEntree"_qs << u"Neuf"_qs;
     QTest::newRow("Escape") << u"echap"_qs << QString();
     QTest::newRow("press on the plan") << u"plan"_qs << u"Neuf"_qs;
     QTest::newRow("press on a button") << u"bouton"_qs << u"Neuf"_qs;
@@ -211,6 +212,8 @@ void TestSaisies::surPlace() {
     QVERIFY(editeur.estOuvert());
     if (geste == u"entree")
         QTest::keyClick(&editeur, Qt::Key_Return);
+    else if (geste == u"majEntree")
+        QTest::keyClick(&editeur, Qt::Key_Return, Qt::ShiftModifier);
     else if (geste == u"echap")
         QTest::keyClick(&editeur, Qt::Key_Escape);
     else
