@@ -18,7 +18,6 @@ int elementSous(const ModeleEtude &modele, PointLogique point) {
     return nIndElement == ModeleEtude::nRacine ? 0 : nIndElement;
 }
 
-// The place last shown stays the target while the pointer is back where the element stands.
 class GlissementElement : public Glissement {
 public:
     explicit GlissementElement(int nIndElement) : m_nIndElement(nIndElement) {}
@@ -28,6 +27,7 @@ public:
         Place place{0, elements[elements[m_nIndElement].nIndPere].nIndPremierFils};
         while (place.nIndSuivant && elements[place.nIndSuivant].lY < souris.y)
             place = {place.nIndSuivant, elements[place.nIndSuivant].nIndFrereSuivant};
+        m_cible.reset();
         if (place.nIndPrecedent != m_nIndElement && place.nIndSuivant != m_nIndElement)
             m_cible = place;
         return true;
@@ -55,7 +55,7 @@ private:
     };
 
     int m_nIndElement;
-    std::optional<Place> m_cible;
+    std::optional<Place> m_cible; // none where the element stands
 };
 
 // An only child has nowhere to go, and says so from the start.

@@ -264,7 +264,7 @@ void TestArbre::glisser_data() {
     cas("F H^", "F(K) E(H(A) I J)");
     cas("H I^", "");
     cas("I H_", "");
-    cas("H I_ H", "E(I H(A) J) F(K)"); // the last place shown stays
+    cas("H I_ H", ""); // back where it was
     cas("K H", "Déplacement inutile.");
 }
 
