@@ -4,8 +4,8 @@
 
 static constexpr double nSeuilGlissement = 3;
 
-static bool sontEloignes(QPointF a, QPointF b) {
-    return std::hypot(a.x() - b.x(), a.y() - b.y()) >= nSeuilGlissement;
+static double longueur(QPointF ecart) {
+    return std::hypot(ecart.x(), ecart.y());
 }
 
 void Appui::defiler(const ContexteGestes &c, PointLogique souris) {
@@ -14,21 +14,25 @@ void Appui::defiler(const ContexteGestes &c, PointLogique souris) {
 }
 
 void Appui::bouger(const ContexteGestes &c, const EtatSouris &souris, const Saisir &saisir) {
-    if (!m_bGlisse && !sontEloignes(souris.pixel, m_pixel))
+    const QPointF ecart = souris.pixel - m_pixel;
+    if (!m_bGlisse && longueur(ecart) < nSeuilGlissement)
         return;
     const bool bDebut = !std::exchange(m_bGlisse, true);
     if (m_bouton != Qt::LeftButton)
         return;
 
-    // What was pressed is meant; from an empty place, the first thing that the pointer reaches.
-    const PointLogique point = c.repere.logique(souris.pixel);
-    if (bDebut)
-        m_glissement = saisir(c.repere.logique(presse(c.repere)));
-    if (!m_glissement)
-        m_glissement = saisir(point);
+    // What was pressed is meant, or what was just missed: the pointer has reached it by now.
+    if (bDebut) {
+        const QPointF debut = presse(c.repere);
+        m_glissement = saisir(c.repere.logique(debut));
+        if (!m_glissement)
+            m_glissement =
+                saisir(c.repere.logique(debut + ecart * (nSeuilGlissement / longueur(ecart))));
+    }
     if (m_glissement) {
         m_glissement->dupliquer(souris.bCtrl());
-        m_bSuit = m_glissement->suivre(c.modele, point) | std::exchange(m_bDefile, false);
+        m_bSuit = m_glissement->suivre(c.modele, c.repere.logique(souris.pixel)) |
+                  std::exchange(m_bDefile, false);
     }
 }
 
@@ -36,7 +40,8 @@ void Appui::bouger(const ContexteGestes &c, const EtatSouris &souris, const Sais
 Issue Appui::relacher(const ContexteGestes &c, const EtatSouris &souris) const {
     if (m_glissement)
         return m_glissement->poser(c.modele);
-    if (m_bGlisse || c.bMenuPopupAffiche || sontEloignes(presse(c.repere), m_pixel))
+    if (m_bGlisse || c.bMenuPopupAffiche ||
+        longueur(presse(c.repere) - m_pixel) >= nSeuilGlissement)
         return {};
     return Clic{c.repere.logique(souris.pixel), souris.bCtrl(), m_bouton == Qt::RightButton};
 }

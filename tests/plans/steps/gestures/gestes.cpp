@@ -156,8 +156,9 @@ void TestGestes::resultat_data() {
     cas("3 pixels are a drag", Outil::Modification, u"A3 gauche A3+3,0 -gauche"_qs, {});
     cas("what was pressed is dragged, not what the pointer reaches", Outil::Modification,
         u"B1 gauche B1+0,40 -gauche"_qs, u"A1 C1 A3 2"_qs);
-    cas("from an empty place", Outil::Modification, u"B2 gauche A3 B3 -gauche"_qs,
+    cas("or just missed", Outil::Modification, u"A3+-62,0 gauche B3 -gauche"_qs,
         u"A1 C1 B3 auto"_qs);
+    cas("from an empty place, nothing", Outil::Modification, u"B2 gauche A3 B3 -gauche"_qs, {});
     cas("Escape ends it for good", Outil::Modification, u"A3 gauche B3 Echap A3 B3 -gauche"_qs, {});
     cas("so does the right button", Outil::Modification,
         u"A3 gauche B3 droit -droit A3 B3 -gauche"_qs, {});
