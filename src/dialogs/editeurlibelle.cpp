@@ -136,8 +136,10 @@ void EditeurLibelle::hideEvent(QHideEvent *evenement) {
 
 bool EditeurLibelle::eventFilter(QObject *objet, QEvent *evenement) {
     const auto *controle = qobject_cast<QWidget *>(objet);
-    if (!controle || evenement->type() != QEvent::MouseButtonPress || m_etat != Saisie ||
-        controle == this || isAncestorOf(controle) || controle->window() != window())
+    const bool bAppui = evenement->type() == QEvent::MouseButtonPress ||
+                        evenement->type() == QEvent::MouseButtonDblClick;
+    if (!controle || !bAppui || m_etat != Saisie || controle == this || isAncestorOf(controle) ||
+        controle->window() != window())
         return ChampTexte::eventFilter(objet, evenement);
     confirmerEnsuite();
     return true;

@@ -54,12 +54,11 @@ bool Interaction::eventFilter(QObject *objet, QEvent *evenement) {
     }
     switch (evenement->type()) {
     case QEvent::MouseButtonPress:
+    case QEvent::MouseButtonDblClick:
     case QEvent::MouseButtonRelease:
     case QEvent::MouseMove:
         if (bImage)
             filtrerSouris(*static_cast<QMouseEvent *>(evenement));
-        return bImage;
-    case QEvent::MouseButtonDblClick:
         return bImage;
     case QEvent::KeyPress:
     case QEvent::KeyRelease:
@@ -78,9 +77,11 @@ bool Interaction::eventFilter(QObject *objet, QEvent *evenement) {
 }
 
 void Interaction::filtrerSouris(const QMouseEvent &evenement) {
-    const EtatSouris souris{evenement.position(), evenement.buttons(), evenement.modifiers()};
+    const bool bSecondClic = evenement.type() == QEvent::MouseButtonDblClick;
+    const EtatSouris souris{evenement.position(), evenement.buttons(), evenement.modifiers(),
+                            bSecondClic};
     const ContexteGestes c = contexte();
-    if (evenement.type() == QEvent::MouseButtonPress) {
+    if (evenement.type() == QEvent::MouseButtonPress || bSecondClic) {
         conclure(m_gestes.appuyer(c, souris, evenement.button()));
     } else if (evenement.type() == QEvent::MouseButtonRelease) {
         conclure(m_gestes.relacher(c, souris));

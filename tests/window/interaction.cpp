@@ -60,6 +60,15 @@ void TestInteraction::glisser() {
     QTest::mouseRelease(m_image, Qt::LeftButton, {}, lieu(etude->modele(), 2, 3));
     QCOMPARE(lire(u"POS_X_ETAPE || ',' || POS_Y_ETAPE"_qs, u"ETAPE"_qs), u"2,3"_qs);
     QCOMPARE(m_cadre->strDernierMessage, QString());
+
+    // Soon after a click a press comes as a double click.
+    const QPoint depart = lieu(etude->modele(), 2, 3);
+    QMouseEvent second(QEvent::MouseButtonDblClick, depart, m_image->mapToGlobal(depart),
+                       Qt::LeftButton, Qt::LeftButton, {});
+    QCoreApplication::sendEvent(m_image, &second);
+    QTest::mouseMove(m_image, lieu(etude->modele(), 1, 1));
+    QTest::mouseRelease(m_image, Qt::LeftButton, {}, lieu(etude->modele(), 1, 1));
+    QCOMPARE(lire(u"POS_X_ETAPE || ',' || POS_Y_ETAPE"_qs, u"ETAPE"_qs), u"1,1"_qs);
 }
 
 void TestInteraction::glissementInterrompu() {

@@ -40,7 +40,7 @@ void Appui::bouger(const ContexteGestes &c, const EtatSouris &souris, const Sais
 Issue Appui::relacher(const ContexteGestes &c, const EtatSouris &souris) const {
     if (m_glissement)
         return m_glissement->poser(c.modele);
-    if (m_bGlisse || c.bMenuPopupAffiche ||
+    if (m_bGlisse || m_bSecondClic || c.bMenuPopupAffiche ||
         longueur(presse(c.repere) - m_pixel) >= nSeuilGlissement)
         return {};
     return Clic{c.repere.logique(souris.pixel), souris.bCtrl(), m_bouton == Qt::RightButton};

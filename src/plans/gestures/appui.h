@@ -24,6 +24,7 @@ struct EtatSouris {
     QPointF pixel{};
     Qt::MouseButtons boutons{}; // held once the event is over
     Qt::KeyboardModifiers touches{};
+    bool bSecondClic = false; // a press that may be the second half of a double click
 
     bool bCtrl() const { return touches & Qt::ControlModifier; }
 };
@@ -40,16 +41,18 @@ using Issue = std::variant<std::monostate, Clic, Edition>;
 
 // A button that is held on a picture, from its press to its release. It is a click until the
 // pointer has gone 3 pixels away, and a drag from then on. Once the plan has scrolled as far under
-// a pointer that rests, its release means nothing.
+// a pointer that rests, its release means nothing. Nor does it after the second press of a double
+// click, which can only drag.
 class Appui {
 public:
     // Takes hold of what lies at a place; nothing when there is nothing to drag.
     using Saisir = std::function<std::unique_ptr<Glissement>(PointLogique)>;
 
-    Appui(const Repere &repere, QPointF pixel, Qt::MouseButton bouton)
-        : m_pixel(pixel)
-        , m_point(repere.x.enLogique(pixel.x()), repere.y.enLogique(pixel.y()))
-        , m_bouton(bouton) {}
+    Appui(const Repere &repere, const EtatSouris &souris, Qt::MouseButton bouton)
+        : m_pixel(souris.pixel)
+        , m_point(repere.x.enLogique(m_pixel.x()), repere.y.enLogique(m_pixel.y()))
+        , m_bouton(bouton)
+        , m_bSecondClic(souris.bSecondClic) {}
 
     void bouger(const ContexteGestes &c, const EtatSouris &souris, const Saisir &saisir);
     // The plan has moved under the pointer: that takes hold of nothing.
@@ -70,6 +73,7 @@ private:
     QPointF m_pixel;
     QPointF m_point; // on the plan, not rounded: what was pressed may scroll away
     Qt::MouseButton m_bouton;
+    bool m_bSecondClic;
     bool m_bGlisse = false;
     std::unique_ptr<Glissement> m_glissement;
     bool m_bSuit = false;

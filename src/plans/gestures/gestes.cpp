@@ -11,7 +11,7 @@ Issue Gestes::appuyer(const ContexteGestes &c, const EtatSouris &souris, Qt::Mou
     if (souris.boutons != bouton || (bLiaison() && bouton == Qt::RightButton))
         annuler();
     else if (c.bAdministration && bouton & (Qt::LeftButton | Qt::RightButton))
-        m_appui.emplace(c.repere, souris.pixel, bouton);
+        m_appui.emplace(c.repere, souris, bouton);
     return {};
 }
 

@@ -26,6 +26,7 @@ bool DeplacementVue::eventFilter(QObject *, QEvent *evenement) {
         return false;
     switch (evenement->type()) {
     case QEvent::MouseButtonPress:
+    case QEvent::MouseButtonDblClick:
     case QEvent::MouseButtonRelease:
     case QEvent::MouseMove:
         return filtrerSouris(*static_cast<QMouseEvent *>(evenement));
@@ -51,8 +52,9 @@ bool DeplacementVue::estDansCadre() const {
 bool DeplacementVue::filtrerSouris(const QMouseEvent &evenement) {
     const EtatVue &vue = m_page.vue();
     m_souris = m_page.image()->repere().logique(evenement.position());
-    if (evenement.type() == QEvent::MouseButtonPress && !m_saisie && m_bToucheEspace &&
-        estDansCadre())
+    const bool bAppui = evenement.type() == QEvent::MouseButtonPress ||
+                        evenement.type() == QEvent::MouseButtonDblClick;
+    if (bAppui && !m_saisie && m_bToucheEspace && estDansCadre())
         m_saisie = {m_souris, {vue.lTeteX, vue.lTeteY}};
     const bool bSaisie = m_saisie.has_value();
     if (bSaisie) {
@@ -67,7 +69,7 @@ bool DeplacementVue::filtrerSouris(const QMouseEvent &evenement) {
     }
     montrer();
     // A press that misses the frame is not meant for what lies there.
-    return bSaisie || (m_bToucheEspace && evenement.type() == QEvent::MouseButtonPress);
+    return bSaisie || (m_bToucheEspace && bAppui);
 }
 
 // The space bar may mean something more to the plan; no key does while the frame is dragged.

@@ -37,6 +37,8 @@ Issue GestesEtapes::appuyer(const ContexteGestes &c, const EtatSouris &souris,
     if (!survol.partie.nIndFluxI)
         return {};
     annuler();
+    if (souris.bSecondClic)
+        return {};
     return survol.pointeur == Pointeur::SuppressionPointFluxI
                ? DetruirePointFluxI(c.modele, survol.partie)
                : InsererPointFluxI(c.modele, survol.partie, point);

@@ -74,10 +74,11 @@ struct Scene : Plan {
     QString ecrire(std::monostate) const { return {}; }
 
     // Plays events: "gauche", "droit" press a button and "-gauche", "-droit" release it, after a
-    // place there; a place alone is a move. Keys are called by their names. Answers what came of
-    // them.
+    // place there; a place alone is a move, and "double" the second press of a double click. Keys
+    // are called by their names. Answers what came of them.
     QString jouer(const QString &evenements) {
         static const QHash<QString, Qt::MouseButton> boutons{{u"gauche"_qs, Qt::LeftButton},
+                                                             {u"double"_qs, Qt::LeftButton},
                                                              {u"droit"_qs, Qt::RightButton}};
         static const QHash<QString, std::pair<Qt::Key, Qt::KeyboardModifier>> touches{
             {u"Ctrl"_qs, {Qt::Key_Control, Qt::ControlModifier}},
@@ -94,6 +95,7 @@ struct Scene : Plan {
             const QString nom = mot.mid(bFin);
             if (boutons.contains(nom)) {
                 souris.boutons.setFlag(boutons[nom], !bFin);
+                souris.bSecondClic = mot == u"double"_qs;
                 noter(bFin ? gestes.relacher(contexte(), souris)
                            : gestes.appuyer(contexte(), souris, boutons[nom]));
             } else if (touches.contains(nom)) {
@@ -170,6 +172,10 @@ void TestGestes::resultat_data() {
     cas("create a step", Outil::Creation, u"B2 gauche -gauche"_qs, u"nouvelle B2"_qs);
     cas("in place", Outil::Creation, u"B2 Ctrl gauche -gauche"_qs, u"nouvelle B2 Ctrl"_qs);
     cas("modify a flow", Outil::Modification, u"B1 Ctrl gauche -gauche"_qs, u"flux Ctrl"_qs);
+    cas("a double click is one click", Outil::Creation, u"B2 gauche -gauche double -gauche"_qs,
+        u"nouvelle B2"_qs);
+    cas("but its second press may drag", Outil::Creation,
+        u"B2 gauche -gauche A3 double B3 -gauche"_qs, u"nouvelle B2; A1 C1 B3 auto"_qs);
     cas("destroy a step", Outil::Destruction, u"A3 gauche -gauche"_qs, u"A1 C1 auto"_qs);
     cas("destroy a flow", Outil::Destruction, u"B1 gauche -gauche"_qs, u"A1 C1 A3"_qs);
     cas("cut it", Outil::Destruction, u"B1 Ctrl gauche -gauche"_qs, u"A1 C1 A3 auto auto"_qs);
@@ -190,6 +196,8 @@ void TestGestes::resultat_data() {
         u"A3 gauche -gauche droit -droit C1 gauche -gauche"_qs, {});
 
     cas("insert a break point", Outil::Creation, u"B1 Maj gauche -gauche"_qs, u"A1 C1 A3 4"_qs);
+    cas("but one", Outil::Creation, u"B1 Maj gauche -gauche double B2 -gauche"_qs,
+        u"A1 C1 A3 4"_qs);
     cas("elsewhere the tool works", Outil::Creation, u"B2 Maj gauche -gauche"_qs,
         u"nouvelle B2"_qs);
     cas("not with Shift let go", Outil::Destruction, u"B1 Maj -Maj gauche -gauche"_qs,
