@@ -2,6 +2,7 @@
 
 #include "commands/passages.h"
 #include "commands/saisiesarbre.h"
+#include "plans/hypotheses/recherches.h"
 #include "workbench/popups.h"
 
 using namespace hypotheses;
@@ -11,7 +12,14 @@ InteractionHypotheses::InteractionHypotheses(Atelier &atelier)
     , m_gestes(atelier.cadre().reglages()) {}
 
 void InteractionHypotheses::cliquer(const Clic &clic) {
+    const int nIndBouton = GEH_RechercherBoutonClic(m_atelier.modele(), clic.point);
+    if (!nIndBouton)
+        return suivre(m_gestes.cliquer(contexte(), clic));
+    // Folding and deploying move the whole tree; what was clicked stays under the pointer.
+    const auto hauteur = [&] { return m_atelier.modele().tabElements[nIndBouton].lY; };
+    const int lEcart = m_page.vue().lTeteY - hauteur();
     suivre(m_gestes.cliquer(contexte(), clic));
+    m_atelier.planHypotheses()->retenirTete(hauteur() + lEcart);
 }
 
 void InteractionHypotheses::ouvrirMenu(const Clic &clic) {

@@ -16,6 +16,7 @@ private Q_SLOTS:
     void dialogues();
     void surPlace();
     void creerHorsDeVue();
+    void replierSousLePointeur();
     void attacher();
     void outilsDesAutres();
     void passages();
@@ -123,6 +124,25 @@ void TestArbre::creerHorsDeVue() {
     cliquer(Outil::Creation, u"E"_qs, Qt::ControlModifier);
     QVERIFY(boite()->isVisible() && m_image->rect().contains(boite()->geometry()));
     QVERIFY(boite()->geometry().contains(lieu(u"M39"_qs)));
+}
+
+// Even at the end of the tree, where the view then reaches beyond it.
+void TestArbre::replierSousLePointeur() {
+    const QString strFils = u"H "_qs.repeated(40);
+    montrer(u"E(%1) F(%1) G(%1)"_qs.arg(strFils));
+    for (const QString &strLibelle : {u"E"_qs, u"F"_qs, u"G"_qs}) {
+        const ModeleEtude &modele = m_etude->modele();
+        const int lY = modele.tabElements[elementNomme(modele, strLibelle)].lY;
+        m_etude->planHypotheses()->placerTete(0, lY);
+        const QPoint place = bouton(strLibelle);
+        for (const bool bDeploye : {false, true}) {
+            QTest::mouseClick(m_image, Qt::LeftButton, {}, place);
+            QCOMPARE(m_etude->etat().bToutDeploye, bDeploye);
+            QCOMPARE(bouton(strLibelle), place);
+        }
+    }
+    m_etude->commandes().lancer(Commande::ReplierTout);
+    QVERIFY(m_image->rect().contains(lieu(u"E"_qs)));
 }
 
 // Begun by the popup, it ends with the next click whatever the tool.

@@ -355,6 +355,17 @@ QString PageHypotheses::indicationCadre() const {
     return u"<Appuyez sur la touche 'Echap' pour annuler le déplacement>"_qs;
 }
 
+void PageHypotheses::retenirTete(int lY) {
+    m_retenue = {m_etendue, lY};
+    actualiser();
+    placerTete(vue().lTeteX, lY);
+}
+
 Barres PageHypotheses::barres() const {
-    return barresHypotheses(m_modele.geometrie, vue(), m_etendue);
+    Barres b = barresHypotheses(m_modele.geometrie, vue(), m_etendue);
+    if (m_retenue.arbre == m_etendue) {
+        b.verticale.nMin = std::min(b.verticale.nMin, m_retenue.lY);
+        b.verticale.nMax = std::max(b.verticale.nMax, m_retenue.lY);
+    }
+    return b;
 }

@@ -131,10 +131,19 @@ public:
                    const OptionsDessin &options, QWidget *parent = nullptr);
     RectLogique cadreVue() const override;
     QString indicationCadre() const override;
+    // Scrolls to this height, even beyond the tree's end. The bars reach as far as long as the tree
+    // keeps its shape.
+    void retenirTete(int lY);
 
 protected:
     Barres barres() const override;
 
 private:
+    struct Retenue {
+        EtendueArbre arbre;
+        int lY = 0;
+    };
+
     const EtendueArbre &m_etendue;
+    Retenue m_retenue;
 };
