@@ -4,6 +4,7 @@
 #include "plans/gestures/popup.h"
 #include "workbench/atelier.h"
 
+#include <QApplication>
 #include <QMenu>
 
 // Puts the entries into a menu; `choix` learns what each one does.
@@ -43,7 +44,9 @@ void remplirPopup(Atelier &atelier, QMenu &menu, const Popup &popup, const Cible
 template <typename Action>
 std::optional<Action> ouvrirPopup(Atelier &atelier, const MenuPopup<Action> &popup,
                                   QPoint point = QCursor::pos()) {
-    QMenu menu;
+    // Under Wayland it is placed by the window that it belongs to: the one in front.
+    QWidget *dialogue = QApplication::activeModalWidget();
+    QMenu menu(dialogue ? dialogue : &atelier);
     QHash<const QAction *, const typename MenuPopup<Action>::Entree *> choix;
     remplirPopup(atelier, menu, popup, popup.cible, choix);
     const auto *entree = choix.value(GererMenuPopup(menu, point));

@@ -133,6 +133,8 @@ void TestInteraction::menu() {
     QString strMenu;
     dansPopup([&](QMenu *popup) {
         strMenu = popup->objectName();
+        // Wayland places it by that one.
+        QCOMPARE(popup->windowHandle()->transientParent(), etude->windowHandle());
         choisirEntree(popup, u"mnuEtape_8"_qs);
     });
     QTest::mouseClick(m_image, Qt::RightButton, {}, lieu(etude->modele(), 1, 1));
