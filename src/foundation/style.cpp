@@ -3,6 +3,13 @@
 #include <QStyleOptionButton>
 #include <QWidget>
 
+// Behind what others put in front of it, as qt6ct does.
+static bool estFusion(const QStyle *style) {
+    while (const auto *devant = qobject_cast<const QProxyStyle *>(style))
+        style = devant->baseStyle();
+    return style->name() == u"fusion";
+}
+
 // What is typed next would choose something in the list that the pointer lies on.
 void StyleVarek::polish(QWidget *controle) {
     QProxyStyle::polish(controle);
@@ -24,7 +31,7 @@ void StyleVarek::drawPrimitive(PrimitiveElement element, const QStyleOption *opt
     const auto *bouton = qstyleoption_cast<const QStyleOptionButton *>(option);
     const bool bCase = element == PE_IndicatorCheckBox || element == PE_IndicatorRadioButton;
     if (!bCase || !bouton || bouton->palette.color(QPalette::Window).lightness() >= 128 ||
-        baseStyle()->name() != u"fusion")
+        !estFusion(this))
         return QProxyStyle::drawPrimitive(element, option, peintre, controle);
     QStyleOptionButton eclairci = *bouton;
     eclairci.palette.setColor(QPalette::Window, bouton->palette.color(QPalette::Text));

@@ -80,7 +80,8 @@ private:
 
 } // namespace
 
-// What every dialog and every menu does for a user without a mouse, or with a small screen.
+// What every dialog and every menu does for a user without a mouse, with a small screen or with
+// dark colours.
 class TestClavier : public QObject {
     Q_OBJECT
 
@@ -205,6 +206,20 @@ private Q_SLOTS:
         fermee->setStyle(&style);
         fermee->ensurePolished();
         QCOMPARE(fermee->focusPolicy(), Qt::StrongFocus);
+    }
+
+    // Fusion's outline would vanish there, also when a program for colours stands in front of it.
+    void uneCaseVideSeVoitSurFondSombre() {
+        StyleVarek style;
+        style.setBaseStyle(new QProxyStyle(u"fusion"_qs));
+        QStyleOptionButton boite;
+        boite.rect = {0, 0, 16, 16};
+        boite.palette = QPalette(QColor(35, 35, 35));
+        QImage image(boite.rect.size(), QImage::Format_RGB32);
+        image.fill(boite.palette.color(QPalette::Window));
+        QPainter peintre(&image);
+        style.drawPrimitive(QStyle::PE_IndicatorCheckBox, &boite, &peintre, nullptr);
+        QVERIFY(image.pixelColor(8, 0).lightness() > 128);
     }
 
     // The menu's command would go on in a dialog that has gone.
