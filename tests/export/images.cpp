@@ -230,16 +230,20 @@ private Q_SLOTS:
         QCOMPARE(22 + 2 * champ<int>(wmf, 28), wmf.size());
 
         QByteArrayList textes;
+        QList<QPoint> extremites; // of the straight lines
         int nMotsMax = 0;
         qsizetype p = 40;
         for (; champ<quint16>(wmf, p + 4) != 0; p += 2 * champ<int>(wmf, p)) {
             nMotsMax = std::max(nMotsMax, champ<int>(wmf, p));
             if (champ<quint16>(wmf, p + 4) == 0xA32)
                 textes += wmf.sliced(p + 14, champ<qint16>(wmf, p + 10));
+            else if (champ<quint16>(wmf, p + 4) == 0x214 || champ<quint16>(wmf, p + 4) == 0x213)
+                extremites += {champ<qint16>(wmf, p + 8), champ<qint16>(wmf, p + 6)};
         }
         QCOMPARE(p + 6, wmf.size());
         QCOMPARE(champ<int>(wmf, 34), nMotsMax);
         QVERIFY(textes.contains("C\x9Cur \xE0 5 \x80 ? ?"));
+        QCOMPARE(extremites, (QList<QPoint>{{2328, 104}, {2328, 2680}}));
 
         const QByteArray haut = lire(exporter(u"haut.wmf"_qs, arbreHaut(100), arbre));
         QCOMPARE(champ<qint16>(haut, 12), 30100);

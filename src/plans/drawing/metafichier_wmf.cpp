@@ -15,6 +15,8 @@ enum class Type {
     CouleurTexte = 0x209,
     OrigineFenetre = 0x20B,
     EtendueFenetre = 0x20C,
+    LigneVers = 0x213,
+    Position = 0x214,
     Crayon = 0x2FA,
     Police = 0x2FB,
     Brosse = 0x2FC,
@@ -126,6 +128,12 @@ private:
     }
 
     void tracer(Trace trace, std::span<const PointLogique> points) override {
+        // Some readers leave out a polyline of two points.
+        if (trace == Trace::Polyligne && points.size() == 2) {
+            ajouter(Type::Position, mots({points[0].y, points[0].x}));
+            ajouter(Type::LigneVers, mots({points[1].y, points[1].x}));
+            return;
+        }
         QByteArray contenu = mots({std::ssize(points)});
         for (const PointLogique &p : points)
             contenu += mots({p.x, p.y});
