@@ -1,8 +1,7 @@
 #include "clipboard/hypothesestexte.h"
 
+#include "foundation/chaines.h"
 #include "study/arbre.h"
-
-#include <QRegularExpression>
 
 #include <algorithm>
 
@@ -10,10 +9,8 @@ namespace {
 
 // A label stays in its one cell.
 QString cellule(const tElement &element, bool bCoordonnees) {
-    static const QRegularExpression separateurs(u"[\t\r\n]+"_qs);
     const bool bNumero = bCoordonnees && element.nType != TypeElement::Racine;
-    return QString(bNumero ? texteElement(element) : element.strLibelle)
-        .replace(separateurs, u" "_qs);
+    return STR_SurUneLigne(bNumero ? texteElement(element) : element.strLibelle);
 }
 
 } // namespace

@@ -38,6 +38,11 @@ QString STR_Abreger(const QString &strTexte, int nLongueurMax) {
     return strTexte.left(nLongueurMax / 2) + u'…' + strTexte.right((nLongueurMax - 1) / 2);
 }
 
+QString STR_SurUneLigne(QString strTexte) {
+    static const QRegularExpression separateurs(u"[\t\r\n]+"_qs);
+    return strTexte.replace(separateurs, u" "_qs);
+}
+
 int STR_ComparerLibelles(const QString &strA, const QString &strB) {
     static const QCollator collation = [] {
         QCollator c(QLocale(QLocale::French, QLocale::France));

@@ -21,6 +21,9 @@ QString STR_Majuscule(const QString &strTexte);
 // laying that out would freeze the window.
 QString STR_Abreger(const QString &strTexte, int nLongueurMax = 1000);
 
+// The text as it stands in a cell or in a list, where it has one line.
+QString STR_SurUneLigne(QString strTexte);
+
 // Labels are the same when only their case differs.
 bool STR_MemeLibelle(const QString &strA, const QString &strB);
 // The order of a French dictionary: negative, 0 or positive as strA comes before, with or after

@@ -1,5 +1,6 @@
 #include "reports/choixdepart.h"
 
+#include "foundation/chaines.h"
 #include "study/arbre.h"
 
 #include <QListView>
@@ -11,7 +12,7 @@ ChoixDepart::ChoixDepart(const ModeleEtude &modele, QWidget *parent) : QComboBox
     for (const int nIndElement : elementsDeployes(modele)) {
         const tElement &element = modele.tabElements[nIndElement];
         const QString strRetrait(5 * (element.nType - TypeElement::Racine), u' ');
-        addItem(strRetrait + texteElement(element), nIndElement);
+        addItem(strRetrait + STR_SurUneLigne(texteElement(element)), nIndElement);
     }
 }
 

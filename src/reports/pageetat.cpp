@@ -2,6 +2,7 @@
 
 #include "dialogs/dialogue.h"
 #include "document/etudeouverte.h"
+#include "foundation/chaines.h"
 #include "foundation/icones.h"
 #include "foundation/message.h"
 #include "foundation/reglages.h"
@@ -31,7 +32,7 @@ QList<int> rangsCoches(const QListWidget &liste) {
 }
 
 void ajouterLigne(QListWidget &liste, const Article &article, int nRang, Qt::CheckState coche) {
-    auto *ligne = new QListWidgetItem(article.strTexte);
+    auto *ligne = new QListWidgetItem(STR_SurUneLigne(article.strTexte));
     ligne->setData(RoleRang, nRang);
     ligne->setCheckState(coche);
     liste.addItem(ligne);

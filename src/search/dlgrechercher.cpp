@@ -10,6 +10,7 @@
 #include <QPushButton>
 #include <QRadioButton>
 #include <QStringListModel>
+#include <QStyledItemDelegate>
 
 namespace {
 
@@ -18,6 +19,16 @@ constexpr std::pair<Categorie, QStringView> options[] = {
     {Categorie::FluxV, u"optFluxV"},           {Categorie::EtapesArbre, u"optEtapes"},
     {Categorie::Hypotheses, u"optHypotheses"}, {Categorie::Arguments, u"optArguments"},
     {Categorie::Contres, u"optContres"}};
+
+// The list holds the labels as they are stored, which is what a search compares.
+class LibelleSurUneLigne : public QStyledItemDelegate {
+public:
+    using QStyledItemDelegate::QStyledItemDelegate;
+
+    QString displayText(const QVariant &libelle, const QLocale &) const override {
+        return STR_SurUneLigne(libelle.toString());
+    }
+};
 
 } // namespace
 
@@ -77,6 +88,7 @@ QWidget *dlgRechercher::creerCategories(Categorie choisie) {
 
 QWidget *dlgRechercher::creerCriteres() {
     m_lisSelection->setModel(m_libelles);
+    m_lisSelection->setItemDelegate(new LibelleSurUneLigne(m_lisSelection));
     m_lisSelection->setEditTriggers(QAbstractItemView::NoEditTriggers);
     m_lisSelection->setUniformItemSizes(true);
     m_lisSelection->setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);

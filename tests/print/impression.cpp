@@ -85,7 +85,7 @@ private Q_SLOTS:
                 m.tabEtapes.ajouter(etape);
             }
             ajouterFils(m, ajouterFils(m, ModeleEtude::nRacine, u"Effraction"_qs), u"Voisin"_qs);
-            ajouterFils(m, ModeleEtude::nRacine, u"Fuite"_qs);
+            ajouterFils(m, ModeleEtude::nRacine, u"Fuite\r\nà pied"_qs);
         });
     }
     void cleanupTestCase() { m_etude.reset(); }
@@ -108,7 +108,8 @@ private Q_SLOTS:
         });
         QCOMPARE(m_serveur.prendre().pages(), QStringList{u"Annexe Effraction Voisin"_qs});
         // The options are remembered, the branch isn't.
-        QCOMPARE(imprimerAvec({}, 1).pages(), QStringList{u"Annexe Effraction Voisin Fuite"_qs});
+        QCOMPARE(imprimerAvec({}, 1).pages(),
+                 QStringList{u"Annexe Effraction Voisin Fuite à pied"_qs});
     }
 
     void mosaique() {
@@ -210,6 +211,10 @@ private Q_SLOTS:
         imprimer([](QDialog *dialogue) {
             controle<QTabWidget>(dialogue, u"tabChoix"_qs)->setCurrentIndex(2);
             QVERIFY(!okPossible(dialogue));
+            const QString strFuite = u"2 - Fuite à pied"_qs;
+            QCOMPARE(controle<QListWidget>(dialogue, u"lisElements"_qs)->item(1)->text(), strFuite);
+            QCOMPARE(controle<QComboBox>(dialogue, u"cboElements"_qs)->itemText(3).trimmed(),
+                     strFuite);
         });
         const Imprime premier = imprimerAvec({u"tobSelection_Tous"_qs, u"chkSelectionTitre"_qs}, 2);
         QCOMPARE(premier.titre(), u"01 - Enquête"_qs);

@@ -107,6 +107,8 @@ void TestRecherche::ordre() {
 void TestRecherche::dialogue() {
     ModeleEtude modele;
     planter(modele, u"E(I(A) H)"_qs);
+    const QString strDeuxLignes = u"I\r\nbis"_qs;
+    modele.tabElements.modifier(elementNomme(modele, u"I"_qs)).strLibelle = strDeuxLignes;
     dlgRechercher dialogue(modele, {Categorie::Hypotheses}, nullptr);
     const auto *ok = controle(&dialogue, u"btnOk"_qs);
     auto *liste = controle<QListView>(&dialogue, u"lisSelection"_qs);
@@ -116,7 +118,10 @@ void TestRecherche::dialogue() {
 
     liste->setCurrentIndex(liste->model()->index(1, 0));
     QVERIFY(ok->isEnabled() && dialogue.critere().bSelection);
-    QCOMPARE(dialogue.critere().strTexte, u"I"_qs);
+    QCOMPARE(dialogue.critere().strTexte, strDeuxLignes);
+    QCOMPARE(qobject_cast<QStyledItemDelegate *>(liste->itemDelegate())
+                 ->displayText(strDeuxLignes, QLocale()),
+             u"I bis"_qs);
     presser(&dialogue, u"optArguments"_qs);
     QVERIFY(!ok->isEnabled());
     QCOMPARE(liste->model()->rowCount(), 1);
