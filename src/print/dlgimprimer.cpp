@@ -1,5 +1,6 @@
 #include "print/dlgimprimer.h"
 
+#include "foundation/chaines.h"
 #include "foundation/sablier.h"
 #include "print/choiximprimante.h"
 #include "print/choixpages.h"
@@ -25,6 +26,16 @@ Imprimante &imprimanteRetenue(Atelier &atelier) {
     auto *imprimante = fenetre->findChild<Imprimante *>(QString(), Qt::FindDirectChildrenOnly);
     return imprimante ? *imprimante
                       : *new Imprimante(orientationRetenue(atelier.cadre().reglages()), fenetre);
+}
+
+// Printers that write files name them after the first 60 characters or so: there each table of a
+// selection differs, even where two labels begin alike.
+QString nomDocument(const Etat &etat, int nRang, int nNombre) {
+    if (!etat.strArticle)
+        return etat.strTitre;
+    return u"%1 (%2 sur %3) - %4"_qs.arg(STR_Abreger(etat.strTitre, 30), QString::number(nRang),
+                                         QString::number(nNombre),
+                                         STR_SurUneLigne(*etat.strArticle));
 }
 
 } // namespace
@@ -126,16 +137,15 @@ bool dlgImprimer::imprimerPlan(const ChoixPages &choix, const QString &strPlan) 
 
 bool dlgImprimer::ImprimerEtat() {
     const QList<Etat> etats = m_etat->elaborer();
-    bool bImprime = false;
+    int nNbImprimes = 0;
     for (const Etat &etat : etats) {
         if (estAnnule())
             break;
-        imprimerTableau(m_imprimante, etat.strTitre,
+        imprimerTableau(m_imprimante, nomDocument(etat, ++nNbImprimes, int(etats.size())),
                         m_parametres->enTete(etat.strTitre, etat.strArticle, m_etat->strOrigine()),
                         etat.tableau);
-        bImprime = true;
     }
-    return bImprime;
+    return nNbImprimes > 0;
 }
 
 void brancherImpression(Atelier &atelier) {

@@ -217,12 +217,23 @@ private Q_SLOTS:
                      strFuite);
         });
         const Imprime premier = imprimerAvec({u"tobSelection_Tous"_qs, u"chkSelectionTitre"_qs}, 2);
-        QCOMPARE(premier.titre(), u"01 - Enquête"_qs);
+        QCOMPARE(premier.titre(), u"01 - Enquête (1 sur 2) - 1 - Effraction"_qs);
         QCOMPARE(premier.pages(),
                  QStringList{aujourdHui() +
                              u" 01 - Enquête 1 - Effraction Porte/cave & co [Affaire.mdb] "
                              u"Hypothèse Argument Contre-argument 1.1 - Voisin"_qs});
         QVERIFY(m_serveur.prendre().pages().first().contains(u"2 - Fuite"));
+
+        imprimer([](QDialog *dialogue) {
+            controle<QTabWidget>(dialogue, u"tabChoix"_qs)->setCurrentIndex(2);
+            auto *cboEtats = controle<QComboBox>(dialogue, u"cboEtats"_qs);
+            cboEtats->setCurrentIndex(cboEtats->findText(u"42"_qs, Qt::MatchStartsWith));
+            presser(dialogue, u"tobSelection_Tous"_qs);
+            confirmer(dialogue);
+        });
+        m_serveur.prendre();
+        QCOMPARE(m_serveur.prendre().titre(),
+                 u"42 - Commentair… une hypothèse (2 sur 2) - 2 - Fuite à pied"_qs);
     }
 
     void lesRangeesRestentEntieres() {
