@@ -143,7 +143,7 @@ bool dlgImprimer::ImprimerEtat() {
             break;
         imprimerTableau(m_imprimante, nomDocument(etat, ++nNbImprimes, int(etats.size())),
                         m_parametres->enTete(etat.strTitre, etat.strArticle, m_etat->strOrigine()),
-                        etat.tableau);
+                        etat.tableau, [this] { return estAnnule(); });
     }
     return nNbImprimes > 0;
 }

@@ -31,8 +31,10 @@ struct Rangee {
 
 class Paginateur {
 public:
-    Paginateur(QSizeF zone, const EnTete &enTete, const Tableau &tableau)
-        : m_zone(zone)
+    Paginateur(QSizeF zone, const EnTete &enTete, const Tableau &tableau,
+               const std::function<bool()> &estArrete)
+        : m_estArrete(estArrete)
+        , m_zone(zone)
         , m_bDate(enTete.bDate)
         , m_enTete(enTete.lignes.join(u'\n'), police(14, QFont::Bold), zone.width(),
                    Qt::AlignHCenter)
@@ -49,8 +51,10 @@ public:
 
     void imprimer(Travail &travail) {
         ouvrirPage(travail);
-        for (int nLigne = 0; nLigne < m_tableau.nNbLignes(); ++nLigne)
-            imprimerRangee(travail, nLigne);
+        for (int nLigne = 0; nLigne < m_tableau.nNbLignes(); ++nLigne) {
+            if (!imprimerRangee(travail, nLigne))
+                break;
+        }
         tracerTraits();
     }
 
@@ -92,18 +96,23 @@ private:
         });
     }
 
-    void imprimerRangee(Travail &travail, int nLigne) {
+    // Answers false when the printing has been stopped.
+    bool imprimerRangee(Travail &travail, int nLigne) {
         const Rangee rangee = couper(m_tableau.lignes.at(nLigne), m_police, Qt::AlignLeft);
         const int nEnsemble = rangee.nNbLignes <= m_nLignesParPage ? rangee.nNbLignes : 1;
         for (int nDebut = 0, nFin = 0; nDebut < rangee.nNbLignes; nDebut = nFin) {
-            if (lignesLibres(m_y) < nEnsemble)
+            if (lignesLibres(m_y) < nEnsemble) {
+                if (m_estArrete())
+                    return false;
                 ouvrirPage(travail);
+            }
             nFin = std::min(rangee.nNbLignes, nDebut + lignesLibres(m_y));
             // A cell that goes on overleaf stays open.
             const int nOuvert = nFin < rangee.nNbLignes ? Bordures::Bas : 0;
             dessiner(rangee, nDebut, nFin,
                      [&](int c) { return m_bordures.cotes(c, nLigne) & ~nOuvert; });
         }
+        return true;
     }
 
     // cotes(column) names the sides of a cell that carry a line. What it shares with the cells
@@ -129,6 +138,7 @@ private:
 
     void tracerTraits() { m_painter->drawLines(std::exchange(m_traits, {})); }
 
+    const std::function<bool()> &m_estArrete;
     const QFont m_police = police(12, QFont::Normal);
     const double m_interligne = TexteCoupe::interligne(m_police);
     QSizeF m_zone;
@@ -149,8 +159,8 @@ private:
 } // namespace
 
 void imprimerTableau(Imprimante &imprimante, const QString &strDocument, const EnTete &enTete,
-                     const Tableau &tableau) {
-    Paginateur paginateur(imprimante.zone(), enTete, tableau);
+                     const Tableau &tableau, const std::function<bool()> &estArrete) {
+    Paginateur paginateur(imprimante.zone(), enTete, tableau, estArrete);
     Travail travail(imprimante, strDocument);
     paginateur.imprimer(travail);
     travail.terminer();

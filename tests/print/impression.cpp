@@ -322,6 +322,13 @@ private Q_SLOTS:
         ImpressionMosaique(imprimante, {m_etude->modele(), {}, Cadrage::Mosaique}, {},
                            QList<QRectF>(5, {0, 0, 600, 800}), [&] { return ++nNbPages == 2; });
         QCOMPARE(m_serveur.prendre().pages().size(), 2);
+
+        // In the middle of a row too.
+        Tableau tableau = nouveauTableau({u"Titre"_qs});
+        TAB_Ecrire(tableau, 0, 0, u"ligne\n"_qs.repeated(500));
+        nNbPages = 0;
+        imprimerTableau(imprimante, {}, {}, tableau, [&] { return ++nNbPages == 2; });
+        QCOMPARE(m_serveur.prendre().pages().size(), 2);
     }
 
     void unEchecEstDitEtLaisseLeDialogue() {
