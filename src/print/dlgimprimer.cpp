@@ -51,6 +51,8 @@ dlgImprimer::dlgImprimer(Atelier &atelier, Imprimante &imprimante)
     auto *cadImprimante = creerControle<ChoixImprimante>(u"cadImprimante"_qs, imprimante, this);
     m_tabImprimer = creerOnglets(u"tabImprimer"_qs);
     m_tabChoix = creerOnglets(u"tabChoix"_qs);
+    m_tabChoix->setUsesScrollButtons(false);
+    m_tabChoix->setElideMode(Qt::ElideMiddle);
     m_contenu->addWidget(m_tabImprimer);
     QVBoxLayout *cadChoix = ajouterPage(m_tabImprimer, u"Choix"_qs, u"cadChoix"_qs, cadImprimante);
     cadChoix->addWidget(cadImprimante);

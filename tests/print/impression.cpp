@@ -307,6 +307,16 @@ private Q_SLOTS:
                                   u"btnChoixMosaiqueEtapes cboEtats btnChoixMosaiqueHypotheses"_qs);
     }
 
+    void lesOngletsSeVoientAvecUneGrandePolice() {
+        const QFont police = QApplication::font();
+        QApplication::setFont(QFont(police.family(), 3 * police.pointSize()));
+        imprimer([](QDialog *dialogue) {
+            const auto *barre = controle<QTabWidget>(dialogue, u"tabChoix"_qs)->tabBar();
+            QVERIFY(barre->rect().contains(barre->tabRect(2)));
+        });
+        QApplication::setFont(police);
+    }
+
     void annuler() {
         // At once, by the close box: nothing is printed.
         QCOMPARE(imprimer([](QDialog *dialogue) {
