@@ -14,7 +14,7 @@ struct Defauts {
     int nObliques = 0;          // links without a trace or with a slanted segment
     int nSuperpositions = 0;    // stretches of two flows that lie on one another
     int nLibellesCaches = 0;    // labels behind a box
-    int nLibellesMalPlaces = 0; // those with a free place beside their anchor, or above the margin
+    int nLibellesMalPlaces = 0; // those with a free place beside their anchor, or out of reach
     std::string strDetails;
 };
 
@@ -29,8 +29,8 @@ public:
         compterSuperpositions();
         for (const auto [f, flux] : m.tabFluxH) {
             if (flux.nLargeurLibelle != 0 && flux.bPosAutoLibelle &&
-                flux.lYLibelle < -g.nHauteurElement / 2.0 - g.nEntreEtapesY - 0.5)
-                noter(d.nLibellesMalPlaces, "above the margin: label", f);
+                flux.lYLibelle < -g.nHauteurElement - g.nEntreEtapesY / 2.0)
+                noter(d.nLibellesMalPlaces, "out of reach above the plan: label", f);
             if (flux.nLargeurLibelle == 0 || !surUneEtape(interieur(flux.boiteLibelle())))
                 continue;
             ++d.nLibellesCaches;

@@ -93,7 +93,7 @@ bool PlacesLibelles::estCouverte(const tFluxH &flux, const Place &place,
     if (m_bDansPlan && (x + flux.nLargeurLibelle > nDroite || y + flux.nHauteurLibelle > nBas))
         return true;
     // Its border may touch what stands beside it.
-    return (place.nLigne - 1) * g.nHauteurLigne + place.nDecalage < 0 || x < -g.nEntreEtapesX / 2 ||
+    return y < hautPlan(g) || x < -g.nEntreEtapesX / 2 ||
            obstacles.touche(
                {x + 1, y + 1, x + flux.nLargeurLibelle - 1, y + flux.nHauteurLibelle - 1});
 }

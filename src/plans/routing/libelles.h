@@ -5,6 +5,11 @@
 #include <optional>
 #include <vector>
 
+// The upper end of what scrolling and pictures reach.
+inline int hautPlan(const GeometrieEtude &g) {
+    return -g.nHauteurElement - g.nEntreEtapesY / 2;
+}
+
 // The box of a step, with its shadow.
 RectLogique encombrement(const GeometrieEtude &g, const tEtape &etape);
 

@@ -89,7 +89,7 @@ void placerLibelle(const GeometrieEtude &g, tFluxV &flux, const tEtape &amont, O
         std::min(flux.lYAncrage, nHaut + (nReste < 0 ? arrondir(nReste / 2.0) : nReste + 1));
     if (nReste >= 0 || flux.nLargeurLibelle == 0)
         return;
-    flux.lYLibelle = std::max(flux.lYLibelle, -g.nHauteurElement / 2 - g.nEntreEtapesY);
+    flux.lYLibelle = std::max(flux.lYLibelle, hautPlan(g));
     constexpr int nEcart = nDecalageOmbre + 2;
     for (const int x :
          {amont.lX + g.nLargeurElement + nEcart, amont.lX - nEcart - flux.nLargeurLibelle}) {
