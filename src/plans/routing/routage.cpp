@@ -78,15 +78,22 @@ void ramenerAncrage(const GeometrieEtude &g, tFluxV &flux) {
     ramener(flux.lYAncrage, flux.fYAncrage, nMin, nMax, g.nHauteurLigne);
 }
 
-// Beside the line, where anchor and arrow don't cover it, from the anchor down, but above the lower
-// box, which would cover it too. A label higher than the gap stands in its middle, and goes right
-// or left of the column where there is room.
+// Beside the line, where anchor and arrow don't cover it, from the anchor down; in the anchor's gap
+// if it would touch a box. A label higher than the gap stands in its middle, and goes right or left
+// of the column where there is room.
 void placerLibelle(const GeometrieEtude &g, tFluxV &flux, const tEtape &amont, Obstacles &boites) {
-    const int nHaut = std::min(flux.lY1, flux.lY2);
-    const int nReste = std::max(flux.lY1, flux.lY2) - nHaut - flux.nHauteurLibelle;
+    auto [nHaut, nBas] = std::minmax({flux.lY1, flux.lY2});
     flux.lXLibelle = flux.lX1 + tailleFleche(g) + 2;
-    flux.lYLibelle =
-        std::min(flux.lYAncrage, nHaut + (nReste < 0 ? arrondir(nReste / 2.0) : nReste + 1));
+    flux.lYLibelle = flux.lYAncrage;
+    if (boites.touche(flux.boiteLibelle())) {
+        const double fDemiHauteur = g.nHauteurElement / 2.0;
+        const double fLigne = std::ceil((flux.lYAncrage + fDemiHauteur) / g.nHauteurLigne);
+        nBas = arrondir(fLigne * g.nHauteurLigne - fDemiHauteur);
+        nHaut = nBas - g.nEntreEtapesY;
+    }
+    const int nReste = nBas - nHaut - flux.nHauteurLibelle;
+    flux.lYLibelle = nReste < 0 ? nHaut + arrondir(nReste / 2.0)
+                                : std::clamp(flux.lYAncrage, nHaut, nHaut + nReste + 1);
     if (nReste >= 0 || flux.nLargeurLibelle == 0)
         return;
     flux.lYLibelle = std::max(flux.lYLibelle, hautPlan(g));

@@ -202,8 +202,8 @@ private Q_SLOTS:
         }
     }
 
-    // They share the width of the boxes; anchors descend from the upper ends, and no box covers a
-    // label.
+    // They share the width of the boxes; anchors descend from the upper ends, and labels keep clear
+    // of all boxes.
     void tracerFluxVerticaux() {
         Plan p(QStringLiteral("A1 A2 A3"));
         for (const auto &[nAmont, nAval] : {std::pair(1, 2), {3, 2}, {1, 3}}) {
@@ -221,7 +221,13 @@ private Q_SLOTS:
         QCOMPARE(textes.join(QStringLiteral("; ")),
                  QStringLiteral("30,22 30,43 anchor 30,27 label 36,27; "
                                 "60,108 60,87 anchor 60,98 label 66,95; "
-                                "90,22 90,108 anchor 90,38 label 96,38"));
+                                "90,22 90,108 anchor 90,38 label 96,30"));
+
+        // A label goes to the gap in which its anchor was put.
+        p.modele.tabFluxV.modifier(3).bPosAutoAncrage = false;
+        p.modele.tabFluxV.modifier(3).fYAncrage = 1.6F;
+        CAL_CalculerTraces(p.modele);
+        QCOMPARE(p.modele.tabFluxV[3].lYLibelle, 95);
     }
 };
 
