@@ -67,7 +67,7 @@ void dessinerAttache(const tLibelleFlux &flux, const GeometrieEtude &g, int lCou
     // Beside the anchor a label needs no tie: only a speck of it would show.
     const PointLogique proche = libelle.borner(ancrage);
     if (const auto depart = attacheLibelle(libelle, ancrage);
-        depart && std::hypot(proche.x - ancrage.x, proche.y - ancrage.y) > d + 2)
+        depart && std::max(std::abs(proche.x - ancrage.x), std::abs(proche.y - ancrage.y)) > d + 2)
         surface.ligne(*depart, ancrage, {});
     dessinerAncrage(flux, d, lCouleurCercle, surface);
 }

@@ -30,29 +30,23 @@ RectLogique Obstacles::cellules(const RectLogique &zone) const {
 void Obstacles::ajouter(const RectLogique &zone) {
     const RectLogique c = cellules(zone);
     for (int l = c.haut; l <= c.bas; ++l) {
-        for (int n = c.gauche; n <= c.droite; ++n)
-            m_cellules[l * (g.nNbColonnes + 3) + n].push_back(zone);
-    }
-}
-
-bool Obstacles::touche(const RectLogique &zone) const {
-    const RectLogique c = cellules(zone);
-    const auto gene = [&zone](const RectLogique &obstacle) { return obstacle.touche(zone); };
-    for (int l = c.haut; l <= c.bas; ++l) {
         for (int n = c.gauche; n <= c.droite; ++n) {
-            if (std::ranges::any_of(m_cellules[l * (g.nNbColonnes + 3) + n], gene))
-                return true;
+            std::vector<RectLogique> &cellule = m_cellules[l * (g.nNbColonnes + 3) + n];
+            if (cellule.empty())
+                cellule.reserve(8); // saves most of the growing
+            cellule.push_back(zone);
         }
     }
-    return false;
 }
 
-PlacesLibelles::PlacesLibelles(const Routage &routage, bool bPlacementAutoLibelles)
+PlacesLibelles::PlacesLibelles(const Routage &routage, const Obstacles &lignes,
+                               bool bPlacementAutoLibelles)
     : modele(routage.modele)
     , g(routage.g)
     , m_demiCellules(routage, bPlacementAutoLibelles)
     , m_boites(g)
-    , m_traces(g)
+    , m_lignes(lignes)
+    , m_bEviterLignes(bPlacementAutoLibelles)
     , m_nLargeurSansPlace(INT_MAX)
     , m_nHauteurSansPlace(INT_MAX) {
     for (const auto [s, etape] : modele.tabEtapes) {
@@ -60,12 +54,7 @@ PlacesLibelles::PlacesLibelles(const Routage &routage, bool bPlacementAutoLibell
     }
     if (!bPlacementAutoLibelles)
         return;
-    for (const auto [l, lien] : modele.tabFluxI) {
-        for (int k = 1; k < lien.nNbPoints; ++k)
-            m_traces.ajouter(entre(lien.tabPoints[k], lien.tabPoints[k + 1]));
-    }
     for (const auto [f, flux] : modele.tabFluxV) {
-        m_traces.ajouter(entre({flux.lX1, flux.lY1}, {flux.lX2, flux.lY2}));
         if (flux.nLargeurLibelle != 0)
             m_boites.ajouter(flux.boiteLibelle());
     }
@@ -108,7 +97,8 @@ std::optional<PlacesLibelles::Place> PlacesLibelles::essayer(const tFluxH &flux,
     // The shadow of a step above hangs into the gap.
     if (place.nDecalage == 0 && estCouverte(flux, place, m_boites))
         place.nDecalage = nDecalageOmbre;
-    if (estCouverte(flux, place, m_boites) || estCouverte(flux, place, m_traces))
+    if (estCouverte(flux, place, m_boites) ||
+        (m_bEviterLignes && estCouverte(flux, place, m_lignes)))
         return {};
     return place;
 }

@@ -18,7 +18,23 @@ class Obstacles {
 public:
     explicit Obstacles(const GeometrieEtude &geometrie);
     void ajouter(const RectLogique &zone);
-    bool touche(const RectLogique &zone) const;
+    // Whether one of those that touch the zone passes the test; one may be tried several times.
+    template <typename Test> bool touche(const RectLogique &zone, Test test) const {
+        const RectLogique c = cellules(zone);
+        const auto gene = [&](const RectLogique &obstacle) {
+            return obstacle.touche(zone) && test(obstacle);
+        };
+        for (int l = c.haut; l <= c.bas; ++l) {
+            for (int n = c.gauche; n <= c.droite; ++n) {
+                if (std::ranges::any_of(m_cellules[l * (g.nNbColonnes + 3) + n], gene))
+                    return true;
+            }
+        }
+        return false;
+    }
+    bool touche(const RectLogique &zone) const {
+        return touche(zone, [](const RectLogique &) { return true; });
+    }
 
 private:
     RectLogique cellules(const RectLogique &zone) const;
@@ -31,8 +47,8 @@ private:
 // them. Label row r begins with the gap above step row r.
 class PlacesLibelles {
 public:
-    // bPlacementAutoLibelles: labels keep clear of links and of what was placed before them.
-    PlacesLibelles(const Routage &routage, bool bPlacementAutoLibelles);
+    // bPlacementAutoLibelles: labels keep clear of the lines and of what was placed before them.
+    PlacesLibelles(const Routage &routage, const Obstacles &lignes, bool bPlacementAutoLibelles);
 
     // Places the label of a link's flow near the flow's anchor, never on a box or on another label.
     // Without any free place it stands at the anchor itself.
@@ -54,7 +70,8 @@ private:
     const GeometrieEtude g;
     DemiCellules m_demiCellules;
     Obstacles m_boites; // of steps, with their shadows, and of labels
-    Obstacles m_traces;
+    const Obstacles &m_lignes;
+    const bool m_bEviterLignes;
     bool m_bDansPlan = true;                      // only where scrolling reaches
     int m_nLargeurSansPlace, m_nHauteurSansPlace; // of a label that found none
 };

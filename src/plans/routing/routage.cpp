@@ -7,6 +7,8 @@
 #include "plans/routing/libelles.h"
 #include "study/regroupement.h"
 
+#include <QVarLengthArray>
+
 #include <algorithm>
 
 namespace {
@@ -172,11 +174,94 @@ void tracer(Routage &r) {
     }
 }
 
+using Segments = QVarLengthArray<RectLogique, 8>;
+
+Segments segments(const tFluxI &lien) {
+    Segments segments;
+    for (int k = 1; k < lien.nNbPoints; ++k)
+        segments.append(entre(lien.tabPoints[k], lien.tabPoints[k + 1]));
+    return segments;
+}
+
+// As much of a rectangle as lies in another one.
+RectLogique partie(const RectLogique &r, const RectLogique &cadre) {
+    return entre(cadre.borner({r.gauche, r.haut}), cadre.borner({r.droite, r.bas}));
+}
+
+int longueur(const RectLogique &segment) {
+    return segment.largeur() + segment.hauteur();
+}
+
+// The longest piece of a segment between the lines that come near to it and pass the test.
+template <typename Test>
+RectLogique pieceLibre(const RectLogique &segment, const Obstacles &lignes, int nPortee,
+                       Test gene) {
+    const PointLogique fin{segment.droite, segment.bas};
+    QVarLengthArray<RectLogique, 64> prises{entre(fin, fin)};
+    lignes.touche(segment.elargi(nPortee, nPortee), [&](const RectLogique &ligne) {
+        if (gene(ligne))
+            prises.append(partie(ligne, segment));
+        return false;
+    });
+    std::ranges::sort(prises, {}, [](const RectLogique &r) { return r.gauche + r.haut; });
+    RectLogique piece;
+    PointLogique debut{segment.gauche, segment.haut};
+    for (const RectLogique &prise : prises) {
+        const RectLogique libre{debut.x, debut.y, prise.gauche, prise.haut};
+        if (longueur(libre) > longueur(piece))
+            piece = libre;
+        debut = {std::max(debut.x, prise.droite), std::max(debut.y, prise.bas)};
+    }
+    return piece;
+}
+
+// Two flows look joined where the line of one runs through the anchor of the other. The anchor then
+// goes to the middle of the longest piece near it that only lines of its own flow cross.
+void degagerAncrage(const GeometrieEtude &g, const Obstacles &lignes, const Segments &propres,
+                    const Segments &places, tLibelleFlux &flux) {
+    const PointLogique ancrage{flux.lXAncrage, flux.lYAncrage};
+    const int nPortee = tailleFleche(g);
+    const RectLogique cercle = entre(ancrage, ancrage).elargi(nPortee, nPortee);
+    const auto gene = [&propres](const RectLogique &ligne) { return !propres.contains(ligne); };
+    if (!lignes.touche(cercle, gene))
+        return;
+    const RectLogique environs = cercle.elargi(g.nLargeurColonne, g.nHauteurLigne);
+    RectLogique meilleure;
+    for (const RectLogique &place : places) {
+        const RectLogique proche = partie(place, environs);
+        if (!place.touche(environs) || longueur(proche) <= longueur(meilleure))
+            continue;
+        const RectLogique piece = pieceLibre(proche, lignes, nPortee, gene);
+        if (longueur(piece) <= longueur(meilleure))
+            continue;
+        meilleure = piece;
+        flux.lXAncrage = (piece.gauche + piece.droite) / 2;
+        flux.lYAncrage = (piece.haut + piece.bas) / 2;
+    }
+}
+
+// Stays in the gap under the upper end, and clear of the arrow head.
+void degagerAncrage(const GeometrieEtude &g, const Obstacles &lignes, tFluxV &flux) {
+    const int nPointe = flux.lY2 + (flux.lY1 < flux.lY2 ? -1 : 1) * tailleFleche(g);
+    const auto [nHaut, nBas] = std::minmax(flux.lY1, nPointe);
+    degagerAncrage(g, lignes, {},
+                   {{flux.lX1, nHaut, flux.lX1, std::min(nBas, nHaut + g.nEntreEtapesY)}}, flux);
+    flux.fYAncrage = g.grille({flux.lXAncrage, flux.lYAncrage}).y;
+}
+
 // In the middle of a straight link, else at the end of the first segment.
-void ancrer(tFluxH &flux, const tFluxI &lien) {
+void ancrer(const ModeleEtude &modele, const Obstacles &lignes, tFluxH &flux) {
+    const tFluxI &lien = modele.tabFluxI[flux.nIndPremierFluxI];
     const PointLogique &p1 = lien.tabPoints[1], &p2 = lien.tabPoints[2];
     flux.lXAncrage = lien.nNbPoints == 2 ? arrondir((p2.x - p1.x) / 2.0 + p1.x) : p2.x;
     flux.lYAncrage = p2.y;
+    const Segments places = segments(lien);
+    Segments propres = places;
+    for (int l = lien.nIndFluxISuivant; l != 0; l = modele.tabFluxI[l].nIndFluxISuivant) {
+        for (const RectLogique &segment : segments(modele.tabFluxI[l]))
+            propres.append(segment);
+    }
+    degagerAncrage(modele.geometrie, lignes, propres, places, flux);
 }
 
 } // namespace
@@ -199,13 +284,24 @@ void CAL_CalculerTraces(ModeleEtude &modele, bool bPlacementAutoLibelles) {
             !GEE_RechercherPresenceAncrageFluxI(modele, l))
             deplacerAncrageEtLibelle(modele, l, {});
     }
-    PlacesLibelles places(routage, bPlacementAutoLibelles);
+    Obstacles lignes(modele.geometrie);
+    for (const auto [l, lien] : modele.tabFluxI) {
+        for (const RectLogique &segment : segments(lien))
+            lignes.ajouter(segment);
+    }
+    for (int f = 0; (f = modele.tabFluxV.suivante(f));) {
+        tFluxV &flux = modele.tabFluxV.modifier(f);
+        if (flux.bPosAutoAncrage)
+            degagerAncrage(modele.geometrie, lignes, flux);
+        lignes.ajouter(entre({flux.lX1, flux.lY1}, {flux.lX2, flux.lY2}));
+    }
+    PlacesLibelles places(routage, lignes, bPlacementAutoLibelles);
     for (int f = 0; (f = modele.tabFluxH.suivante(f));) {
         tFluxH &flux = modele.tabFluxH.modifier(f);
         if (flux.nIndPremierFluxI == 0)
             continue;
         if (flux.bPosAutoAncrage)
-            ancrer(flux, modele.tabFluxI[flux.nIndPremierFluxI]);
+            ancrer(modele, lignes, flux);
         if (flux.bPosAutoLibelle)
             places.CAL_PlacerLibelleFlux(flux.bPosAutoAncrage ? flux.nIndPremierFluxI
                                                               : flux.nIndFluxIAncrage);

@@ -162,6 +162,20 @@ private Q_SLOTS:
         QCOMPARE(QPoint(flux.lXLibelle, flux.lYLibelle), QPoint(70, 152));
     }
 
+    // Two flows that only cross would look joined if one ran through the anchor of the other.
+    void ancrerHorsDesCroisements() {
+        Plan p(QStringLiteral("A2>B2 A3>B1 D2>F2 F1>D1 E1 E3"));
+        tFluxV flux;
+        flux.nIndEtapeAmont = p.etape(QStringLiteral("E1"));
+        flux.nIndEtapeAval = p.etape(QStringLiteral("E3"));
+        p.modele.tabFluxV.ajouter(flux);
+        CAL_CalculerTraces(p.modele);
+        const auto ancrage = [](const tLibelleFlux &f) { return QPoint(f.lXAncrage, f.lYAncrage); };
+        QCOMPARE(ancrage(p.modele.tabFluxH[1]), QPoint(135, 65));
+        QCOMPARE(ancrage(p.modele.tabFluxH[3]), QPoint(720, 65));
+        QCOMPARE(ancrage(p.modele.tabFluxV[1]), QPoint(780, 37));
+    }
+
     // An anchor placed by hand comes back to the link that has left it, on the segment where it was
     // or on the last one, and the label that rides on the link goes with it.
     void ramenerAncrage_data() {
