@@ -1,5 +1,6 @@
 #include "plans/drawing/deplacement.h"
 
+#include "plans/drawing/boite.h"
 #include "plans/drawing/deplacementgroupe.h"
 
 static TraceFluxI traceActuelle(const ModeleEtude &modele, int nIndFluxI) {
@@ -51,6 +52,20 @@ static void redresser(TraceFluxI &trace) {
     }
 }
 
+// Whether one of its ends lets go of the box of its step.
+static bool quitteEtapes(const ModeleEtude &modele, const TraceFluxI &avant,
+                         const TraceFluxI &apres) {
+    const auto quitte = [&](int nIndEtape, int k) {
+        if (!nIndEtape)
+            return false;
+        const tEtape &etape = modele.tabEtapes[nIndEtape];
+        const RectLogique boite = cadreBoite(modele.geometrie, etape.lX, etape.lY);
+        return boite.contient(avant.tabPoints[k]) && !boite.contient(apres.tabPoints[k]);
+    };
+    const tFluxI &lien = modele.tabFluxI[avant.nIndFluxI];
+    return quitte(lien.nIndEtapeAmont, 1) || quitte(lien.nIndEtapeAval, avant.nNbPoints);
+}
+
 // The links of a flow that meet outside the plan go on meeting there.
 static void reunir(const ModeleEtude &modele, const TraceFluxI &saisie, TraceFluxI &trace) {
     const tFluxI &lien = modele.tabFluxI[trace.nIndFluxI];
@@ -77,8 +92,12 @@ static QList<TraceFluxI> deplacer(const ModeleEtude &modele, int nIndFluxI, Depl
         if (trace.nIndFluxI == nIndFluxI) {
             trace = deplacee;
         } else {
+            const TraceFluxI avant = trace;
             suivre(flux, saisie, trace);
             redresser(trace);
+            // It may share no more with the moved part than a place, and then stays at its steps.
+            if (quitteEtapes(modele, avant, trace))
+                trace = avant;
             reunir(modele, deplacee, trace);
         }
     }

@@ -135,6 +135,15 @@ private Q_SLOTS:
         CAL_CalculerTraces(p.modele);
         p.modele = executer(p.modele, DeplacerPointFluxI(p.modele, {1, 3}, {160, 70}));
         QCOMPARE(p.traces(), u"120,0 160,0 160,70 180,70"_qs);
+
+        // Put onto the line of another link and taken away again, a run leaves that one at its
+        // steps.
+        p = Plan(u"C1,A1>E1"_qs);
+        CAL_CalculerTraces(p.modele);
+        const QString traces = p.traces();
+        for (const int y : {0, -32})
+            p.modele = executer(p.modele, DeplacerSegmentFluxI(p.modele, {2, 3}, {0, y}));
+        QCOMPARE(p.traces(), traces);
     }
 
     void lacherAncragesEtLibelles() {
