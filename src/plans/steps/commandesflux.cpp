@@ -135,7 +135,12 @@ static Edition verifier(const ModeleEtude &modele, const Raccord &raccord) {
     return {};
 }
 
-// Only what the flow doesn't say yet is taken from the other.
+// Whether both are there and say different things.
+static bool differents(const QString &a, const QString &b) {
+    return !a.isEmpty() && !b.isEmpty() && a != b;
+}
+
+// What the flow doesn't say yet is taken from the other, whose comment goes under its own.
 static void reprendreTextes(tFluxH &flux, const tFluxH &autre, const MesureTexte &mesure) {
     const auto reprendre = [](QString &texte, const QString &strAutre) {
         if (texte.isEmpty())
@@ -143,6 +148,8 @@ static void reprendreTextes(tFluxH &flux, const tFluxH &autre, const MesureTexte
     };
     reprendre(flux.strLibelle, autre.strLibelle);
     reprendre(flux.strCondition, autre.strCondition);
+    if (differents(flux.strCommentaire, autre.strCommentaire))
+        flux.strCommentaire += u"\r\n"_qs + autre.strCommentaire;
     reprendre(flux.strCommentaire, autre.strCommentaire);
     mesurerLibelle(flux, mesure);
 }
@@ -193,15 +200,12 @@ static Edition ajouterLien(const ModeleEtude &modele, int nIndGuide, bool bConve
 
 // Two flows can become one when neither says what the other denies.
 static QString refusTextes(const tFluxH &flux, const tFluxH &autre) {
-    const auto different = [](const QString &a, const QString &b) {
-        return !a.isEmpty() && !b.isEmpty() && a != b;
-    };
     const QString strDebut = u"Impossible de connecter ces deux flux car "_qs;
-    if (different(flux.strLibelle, autre.strLibelle))
+    if (differents(flux.strLibelle, autre.strLibelle))
         return strDebut + u"leurs libellés sont différents."_qs;
     if (flux.bAvecCondition != autre.bAvecCondition)
         return strDebut + u"un des deux n'est pas conditionné."_qs;
-    if (different(flux.strCondition, autre.strCondition))
+    if (differents(flux.strCondition, autre.strCondition))
         return strDebut + u"leurs conditions sont différentes."_qs;
     return {};
 }
@@ -234,7 +238,8 @@ static Edition joindre(const ModeleEtude &modele, const SourceFlux &source, int 
         return raccorder(modele, {cible.nIndFluxH, seule(nIndLien), true, 0, lien.nIndFluxH},
                          mesure);
     if (source.bDivergent)
-        return raccorder(modele, {lien.nIndFluxH, seule(nIndCible), false}, mesure);
+        return raccorder(modele, {lien.nIndFluxH, seule(nIndCible), false, 0, cible.nIndFluxH},
+                         mesure);
     if (fluxCible.estGroupe())
         return raccorder(modele,
                          {cible.nIndFluxH,

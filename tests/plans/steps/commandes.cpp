@@ -241,7 +241,7 @@ void TestCommandes::creerFlux() {
     QCOMPARE(p.relierParClics(debut, fin), attendu);
 }
 
-// A flow that takes in another one adds what it doesn't say itself.
+// A flow that takes in another one adds what it doesn't say itself, and keeps both comments.
 void TestCommandes::raccorderTextes() {
     PlanComplet p(u"A1> >B1"_qs);
     tFluxH &sortant = p.modele.tabFluxH.modifier(1), &entrant = p.modele.tabFluxH.modifier(2);
@@ -271,9 +271,16 @@ void TestCommandes::raccorderTextes() {
     const tFluxH &flux = p.modele.tabFluxH[1];
     QCOMPARE(flux.strLibelle, u"alerte"_qs);
     QCOMPARE(flux.strCondition, u"feu"_qs);
-    QCOMPARE(flux.strCommentaire, u"vu"_qs);
+    QCOMPARE(flux.strCommentaire, u"vu\r\nentendu"_qs);
     QCOMPARE(flux.nLargeurLibelle, 36);
     QCOMPARE(flux.nHauteurLibelle, 28);
+
+    p = PlanComplet(u"A1>B1 >C2"_qs);
+    p.modele.tabFluxH.modifier(2).strLibelle = u"alerte"_qs;
+    p.modele.tabFluxH.modifier(2).strCommentaire = u"entendu"_qs;
+    QCOMPARE(p.relierParClics(u"A1>B1"_qs, u">C2@0"_qs), u"A1>B1,C2"_qs);
+    QCOMPARE(p.modele.tabFluxH[1].strLibelle + p.modele.tabFluxH[1].strCommentaire,
+             u"alerteentendu"_qs);
 }
 
 // New links to and from outside part from the one that was clicked at its bend.
