@@ -73,10 +73,10 @@ void TestMessage::secondAppui() {
 void TestMessage::texteBrut() {
     QTimer::singleShot(0, this, [] {
         auto *boite = qobject_cast<QMessageBox *>(QApplication::activeModalWidget());
+        boite->close(); // before a comparison that fails leaves it open
         QCOMPARE(boite->textFormat(), Qt::PlainText);
         // It has to fit on the screen, and its end tells what to do.
         QVERIFY(boite->text().count(u'\n') < 30 && boite->text().endsWith(u"Recommencez."));
-        boite->close();
     });
     MSG_Afficher(u"<img src=\"/etc/passwd\">"_qs + u"\n"_qs.repeated(100) + u"Recommencez."_qs,
                  Boutons::Exclamation, u"x"_qs);
