@@ -2,6 +2,7 @@
 
 #include "dialogs/editeurlibelle.h"
 #include "plans/steps/commandesetapes.h"
+#include "support/dialogues.h"
 #include "support/essaifenetre.h"
 #include "support/pannes.h"
 #include "support/reponses.h"
@@ -24,18 +25,32 @@ private Q_SLOTS:
     void ecritureEnEchec();
 
 private:
-    // Types into the next dialog and presses its "OK".
-    void repondre(const QString &strLibelle) {
-        QTimer::singleShot(0, this, [strLibelle] {
+    // Types a label, a comment and a condition into the next dialog and presses its "OK".
+    void repondre(const QStringList &textes) {
+        QTimer::singleShot(0, this, [textes] {
             QWidget *dialogue = QApplication::activeModalWidget();
-            QTest::keyClicks(dialogue->findChild<QWidget *>(u"ediLibelle"_qs), strLibelle);
-            dialogue->findChild<QPushButton *>(u"btnOk"_qs)->click();
+            if (textes.size() == 3)
+                controle<QCheckBox>(dialogue, u"chkCondition"_qs)->setChecked(true);
+            const QString champs[] = {u"ediLibelle"_qs, u"ediCommentaire"_qs, u"ediCondition"_qs};
+            for (int i = 0; i < textes.size(); ++i) {
+                QWidget *champ = controle(dialogue, champs[i]);
+                QMetaObject::invokeMethod(champ, "selectAll");
+                QTest::keyClicks(champ, textes[i]);
+            }
+            confirmer(dialogue);
         });
     }
     EditeurLibelle *editeur(const char16_t *nom) {
         return m_fenetre->findChild<EditeurLibelle *>(QString::fromUtf16(nom));
     }
     const ModeleEtude &modele() const { return m_fenetre->modele(); }
+    QString etapeLue() {
+        return lire(u"format('%s|%s',LIB_ELEMENT,COM_ELEMENT)"_qs, u"ELEMENT"_qs);
+    }
+    QString fluxLu() {
+        return lire(u"format('%s|%s|%d|%s',LIB_FLUXH,COM_FLUXH,AVEC_COND_FLUXH,EXP_COND_FLUXH)"_qs,
+                    u"FLUXH"_qs);
+    }
 
     std::unique_ptr<wndEtude> m_fenetre;
 };
@@ -50,10 +65,10 @@ void TestSaisiesEtapes::init() {
 void TestSaisiesEtapes::creerEtape() {
     QVERIFY(!CreerEtape(*m_fenetre, {99, 1}, false));
     QCOMPARE(m_cadre->strDernierMessage, u"En dehors de la grille."_qs);
-    repondre(u"Effraction"_qs);
+    repondre({u"Effraction"_qs, u"vue"_qs});
     QVERIFY(CreerEtape(*m_fenetre, {2, 1}, false));
     QCOMPARE(modele().tabEtapes[1].strLibelle, u"Effraction"_qs);
-    QCOMPARE(lire(u"LIB_ELEMENT"_qs, u"ELEMENT"_qs), u"Effraction"_qs);
+    QCOMPARE(etapeLue(), u"Effraction|vue"_qs);
 }
 
 void TestSaisiesEtapes::creerEtapeSurPlace() {
@@ -96,9 +111,9 @@ void TestSaisiesEtapes::renommerSurPlace() {
 void TestSaisiesEtapes::flux() {
     for (int nColonne : {1, 3})
         m_fenetre->etude().executer(CreerEtape(modele(), {nColonne, 1}, u"Étape"_qs));
-    repondre(u"Appel"_qs);
+    repondre({u"Appel"_qs, u"entendu"_qs, u"feu"_qs});
     QVERIFY(CreerFlux(*m_fenetre, {1}, {.nIndEtape = 2}, false));
-    QCOMPARE(lire(u"LIB_FLUXH"_qs, u"FLUXH"_qs), u"Appel"_qs);
+    QCOMPARE(fluxLu(), u"Appel|entendu|1|feu"_qs);
 
     // In place on its label; by the dialog when the plan is enlarged.
     const tFluxH &flux = modele().tabFluxH[1];
@@ -107,12 +122,12 @@ void TestSaisiesEtapes::flux() {
     EditeurLibelle *edi = editeur(u"ediModificationFlux");
     QTest::keyClicks(edi, u"Courrier"_qs);
     QTest::keyClick(edi, Qt::Key_Return);
-    QCOMPARE(lire(u"LIB_FLUXH"_qs, u"FLUXH"_qs), u"Courrier"_qs);
+    QCOMPARE(fluxLu(), u"Courrier|entendu|1|feu"_qs);
 
     m_fenetre->planEtapes()->zoomer(3);
-    repondre(u"Visite"_qs);
+    repondre({u"Visite"_qs, u"vue"_qs, u"eau"_qs});
     QVERIFY(ModifierFlux(*m_fenetre, clic, true));
-    QCOMPARE(lire(u"LIB_FLUXH"_qs, u"FLUXH"_qs), u"Visite"_qs);
+    QCOMPARE(fluxLu(), u"Visite|vue|1|eau"_qs);
 }
 
 void TestSaisiesEtapes::traceRendue() {
@@ -137,7 +152,7 @@ void TestSaisiesEtapes::ecritureEnEchec() {
     const Reponses reponses;
     preparerPannes(*m_connexion);
     armerPanne(*m_connexion, 1);
-    repondre(u"Effraction"_qs);
+    repondre({u"Effraction"_qs, u"vue"_qs});
     QTimer retour;
     connect(&retour, &QTimer::timeout, this, [&] {
         QWidget *dialogue = QApplication::activeModalWidget();
@@ -149,7 +164,7 @@ void TestSaisiesEtapes::ecritureEnEchec() {
     });
     retour.start(1);
     QVERIFY(CreerEtape(*m_fenetre, {2, 1}, false));
-    QCOMPARE(lire(u"LIB_ELEMENT"_qs, u"ELEMENT"_qs), u"Effraction"_qs);
+    QCOMPARE(etapeLue(), u"Effraction|vue"_qs);
 
     armerPanne(*m_connexion, 1);
     ModifierEtape(*m_fenetre, 1, true);

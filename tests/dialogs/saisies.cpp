@@ -82,13 +82,13 @@ void TestSaisies::libelleExistant() {
     QFETCH(QMessageBox::StandardButton, bouton);
     QFETCH(bool, bReste);
     const Reponses reponses({bouton});
-    dlgEtape dialogue(deuxEtapes(), 0, nullptr);
+    dlgEtape dialogue(deuxEtapes(), 2, nullptr);
     dialogue.show();
     auto *ediLibelle = controle<QLineEdit>(&dialogue, u"ediLibelle"_qs);
     ediLibelle->setText(u"départ"_qs);
     confirmer(&dialogue);
     QCOMPARE(reponses.textes, QStringList(u"Le libellé existe déjà pour une autre étape. "
-                                          "Souhaitez-vous créer tout de même l'étape ?"_qs));
+                                          "Souhaitez-vous modifier tout de même l'étape ?"_qs));
     QTEST(dialogue.result(), "nResultat");
     QCOMPARE(dialogue.isVisible(), bReste);
     if (bReste) {

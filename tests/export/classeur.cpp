@@ -1,4 +1,6 @@
 #include "export/classeur.h"
+#include "plans/drawing/planentier.h"
+#include "support/croquis.h"
 #include "support/dialogues.h"
 #include "support/disqueplein.h"
 #include "support/essaifenetre.h"
@@ -362,6 +364,22 @@ void TestClasseur::exporterUnPlan() {
         confirmer(d);
     });
     QCOMPARE(QImageReader::imageFormat(m_bac->chemin(u"plan.png"_qs)), "png");
+
+    // The whole tree, then the branch of its first step.
+    const auto etude = ouvrir();
+    const ModeleEtude &modele = etude->modele();
+    etude->etude().executer(Edition::de([](ModeleEtude &m) { planter(m, u"E(H) F"_qs); }));
+    for (const int nIndElement : {ModeleEtude::nRacine, elementNomme(modele, u"E"_qs)}) {
+        const QString strNom = u"arbre%1.png"_qs.arg(nIndElement);
+        dansExporter([&](QDialog *d) {
+            auto *cboElements = controle<QComboBox>(d, u"cboElements"_qs);
+            cboElements->setCurrentIndex(cboElements->findData(nIndElement));
+            taper(d, u"GraphiqueHypotheses"_qs, strNom);
+            confirmer(d);
+        });
+        QCOMPARE(QImageReader(m_bac->chemin(strNom)).size(),
+                 PlanEntier(modele, {GenrePlan::Hypotheses, nIndElement}, Cadrage::Image).taille());
+    }
 }
 
 void TestClasseur::ecraser_data() {

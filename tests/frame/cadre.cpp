@@ -259,7 +259,13 @@ void TestCadre::consultation() {
     m_cadre->lireRecentes();
     const QString strVersion = u"PRAGMA data_version"_qs;
     const QString strAvant = base->selectionnerTexte(strVersion);
-    const Reponses reponses;
+    Reponses reponses;
+    // A study whose file is busy for a moment is still offered.
+    base->executer(u"BEGIN EXCLUSIVE"_qs);
+    entree(u"mnuFichier_16"_qs)->trigger();
+    base->executer(u"ROLLBACK"_qs);
+    QCOMPARE(LireEtudesRecentes().size(), 1);
+    reponses.textes.clear();
     entree(u"mnuFichier_16"_qs)->trigger();
     QCOMPARE(reponses.textes,
              QStringList(u"L'étude <Vol> est déjà ouverte par l'utilisateur Bruno [B-2]. Vous ne "
@@ -301,7 +307,7 @@ void TestCadre::destruction() {
         bAutre ? 1 : 0);
 }
 
-// While what is being typed in its window has to go on, a study stays.
+// While what is being typed in its window has to go on, a study stays, and so does the program.
 void TestCadre::destructionAbandonnee() {
     const QString strBase = m_bac->chemin(u"Affaire.mdb"_qs);
     creer(strBase, u"Vol"_qs);
@@ -311,6 +317,7 @@ void TestCadre::destructionAbandonnee() {
                            [](const QString &) { return false; });
         confirmer(dialogue);
     });
+    QVERIFY(!m_cadre->close());
     QCOMPARE(fenetres().size(), 1);
     QCOMPARE(nombreVerrous(strBase), 1);
     QCOMPARE(LireEtudesRecentes().size(), 1);

@@ -45,7 +45,8 @@ struct Imprime {
 
 // A real CUPS server of the test's own, whose jobs come out as files. A program can have only one,
 // made before it first asks for a printer. "Atelier" has A3 paper, the others A4; "Refus" takes no
-// jobs. All have margins of a quarter of an inch, and print on both sides unless told otherwise.
+// jobs. All have a margin of a quarter of an inch at the foot of the page and half of that
+// elsewhere, and print on both sides unless told otherwise.
 class ServeurImpression {
 public:
     ServeurImpression() {
@@ -156,8 +157,8 @@ private:
 *Duplex None: ""
 *Duplex DuplexNoTumble: ""
 *CloseUI: *Duplex
-*ImageableArea A4: "18 18 577 824"
-*ImageableArea A3: "18 18 824 1173"
+*ImageableArea A4: "9 18 586 833"
+*ImageableArea A3: "9 18 833 1182"
 *PaperDimension A4: "595 842"
 *PaperDimension A3: "842 1191"
 )"_qs.arg(strPapier);

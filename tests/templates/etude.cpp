@@ -253,22 +253,26 @@ void TestEtude::appliquerATous() {
     const Reponses reponses({QMessageBox::No});
     regler(Commande::Parametres, [&](QDialog *dialogue) {
         const QString strColonnes =
-            u"LARG_ELEMENT_ETUDE,COUL_ARGUMENT_ETUDE,COUL_FLUXH_ETUDE,NB_LIG_ETUDE"_qs;
+            u"LARG_ELEMENT_ETUDE,NB_LIG_ELEMENT_ETUDE,COUL_ARGUMENT_ETUDE,COUL_CONTRE_ETUDE,"
+            "COUL_FLUXH_ETUDE,COUL_FLUXV_ETUDE,NB_LIG_ETUDE"_qs;
         const QString strElement = u"btnAppliquerTousElement"_qs;
         definir(dialogue, u"sldLargeurElement"_qs, 100);
+        definir(dialogue, u"sldLignesElement"_qs, 1);
         definir(dialogue, u"cbcArgument"_qs, 5);
+        definir(dialogue, u"cbcContreArgument"_qs, 7);
         definir(dialogue, u"cbcFluxH"_qs, 6);
+        definir(dialogue, u"cbcFluxV"_qs, 4);
         definir(dialogue, u"udLignes"_qs, 20);
         presser(dialogue, strElement);
-        QCOMPARE(ligne(strColonnes, 2), u"120|12648384|0|8"_qs);
+        QCOMPARE(ligne(strColonnes, 2), u"120|3|12648384|12632319|0|16711680|8"_qs);
         presser(dialogue, strElement);
-        QCOMPARE(ligne(strColonnes, 2), u"100|5|0|8"_qs);
+        QCOMPARE(ligne(strColonnes, 2), u"100|1|5|7|0|16711680|8"_qs);
         QVERIFY(!estActif(dialogue, strElement) && estPropose(dialogue));
         definir(dialogue, u"cbcArgument"_qs, 9);
         QVERIFY(estActif(dialogue, strElement));
         presser(dialogue, u"btnAppliquerTousFlux"_qs);
-        QCOMPARE(ligne(strColonnes, 2), u"100|5|6|8"_qs);
-        QCOMPARE(ligne(strColonnes, 1), u"100|5|6|8"_qs);
+        QCOMPARE(ligne(strColonnes, 2), u"100|1|5|7|6|4|8"_qs);
+        QCOMPARE(ligne(strColonnes, 1), u"100|1|5|7|6|4|8"_qs);
     });
     QCOMPARE(lue->modele().tabEtapes[1].lX, 150);
     QVERIFY(lue->modele().couleurs == m_etude->modele().couleurs);

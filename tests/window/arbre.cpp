@@ -76,6 +76,8 @@ void TestArbre::dialogues() {
             const auto *pere = dialogue->findChild<QLabel *>(u"staElementPere"_qs);
             vu += dialogue->windowTitle() + (pere ? u" / "_qs + pere->text() : QString());
             controle<QLineEdit>(dialogue, u"ediLibelle"_qs)->setText(strLibelle);
+            controle<QPlainTextEdit>(dialogue, u"ediCommentaire"_qs)
+                ->setPlainText(strLibelle + u'?');
             confirmer(dialogue);
         });
     };
@@ -93,6 +95,7 @@ void TestArbre::dialogues() {
     QCOMPARE(reponses.textes,
              {u"Le libellé existe déjà pour m37. Souhaitez-vous créer tout de même m33 ?"_qs});
     QCOMPARE(arbreEnregistre(), u"F(H(I) H I)"_qs);
+    QCOMPARE(lire(u"group_concat(COM_ELEMENT)"_qs, u"ELEMENT"_qs), u"F?,I ?,H?"_qs);
     QCOMPARE(m_etude->modele().tabEtapes[1].strLibelle, u"F"_qs);
 }
 

@@ -238,12 +238,12 @@ void TestFenetre::marquesSuiventLAffaire() {
     AffaireOuverte &affaire = fenetre->etude().affaire();
     QVERIFY(affaire.executer([](Connexion &base) {
         base.executer(u"Insert Into TEMOIN (ID_TEMOIN) Values (9)"_qs);
-        base.executer(u"Insert Into R_ELEMENT_TEMOIN Values (3,9,NULL)"_qs);
+        base.executer(u"Insert Into R_ELEMENT_TEMOIN Values (4,9,NULL)"_qs);
     }));
     Q_EMIT affaire.preuvesChangees();
     const ModeleEtude &modele = consultee->modele();
-    QVERIFY(modele.tabEtapes[1].bPresencePreuves && modele.tabElements[2].bPresencePreuves);
-    QVERIFY(!modele.tabElements[3].bPresencePreuves);
+    QVERIFY(modele.tabElements[3].bPresencePreuves);
+    QVERIFY(!modele.tabEtapes[1].bPresencePreuves && !modele.tabElements[2].bPresencePreuves);
 }
 
 void TestFenetre::changementDeModele() {

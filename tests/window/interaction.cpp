@@ -286,6 +286,13 @@ void TestInteraction::grille() {
     QVERIFY(!boutons->isVisible());
     QCOMPARE(etude->modele().geometrie.nNbColonnes, nNbColonnes + 1);
 
+    // The button above the middle of that column deletes it.
+    QTest::keyRelease(m_image, Qt::Key_Shift);
+    QTest::keyPress(m_image, Qt::Key_Shift);
+    QTest::mouseClick(boutons, Qt::LeftButton, Qt::ShiftModifier,
+                      {lieu(etude->modele(), 2, 1).x(), 15});
+    QCOMPARE(etude->modele().geometrie.nNbColonnes, nNbColonnes);
+
     QTest::keyRelease(m_image, Qt::Key_Shift);
     QTest::keyPress(m_image, Qt::Key_Shift);
     QVERIFY(boutons->isVisible());
