@@ -72,6 +72,12 @@ Repere AFH_EtablirContexteConcepts(const GeometrieEtude &g, const EtatVue &vue,
     return {x, {1, 1, 0, nMilieuConcepts}};
 }
 
+RectLogique porteeEtapes(const GeometrieEtude &g) {
+    const int gauche = arrondir(-margeGauche(g)), haut = arrondir(-margeHaut(g));
+    return {gauche, haut, gauche + g.nNbColonnes * g.nLargeurColonne + g.nLargeurElement,
+            haut + g.nNbLignes * g.nHauteurLigne + g.nHauteurElement};
+}
+
 RectLogique AFE_CalculerVue(const GeometrieEtude &g, const EtatVue &vue) {
     const double gauche = vue.lTeteX - margeGauche(g);
     const double haut = vue.lTeteY - margeHaut(g);

@@ -69,6 +69,9 @@ Repere AFH_EtablirContexte(const GeometrieEtude &g, const EtatVue &vue, const Et
 Repere AFH_EtablirContexteConcepts(const GeometrieEtude &g, const EtatVue &vue,
                                    const EtendueArbre &arbre);
 
+// What scrolling reaches of the steps plan.
+RectLogique porteeEtapes(const GeometrieEtude &g);
+
 // The part of a plan that its zoomed view shows; the overview frames it.
 RectLogique AFE_CalculerVue(const GeometrieEtude &g, const EtatVue &vue);
 RectLogique AFH_CalculerVue(const GeometrieEtude &g, const EtatVue &vue);

@@ -1,15 +1,20 @@
 #include "plans/steps/limites.h"
 
+#include "plans/drawing/repere.h"
 #include "plans/steps/liens.h"
 
 namespace {
 
 // What a link may use of the plan. Its upstream or downstream step is missing when that end lies
-// outside the plan; that end can then be moved with no limit, but for the parts next to a step.
+// outside the plan; that end then goes wherever scrolling reaches, but for the parts next to a
+// step.
 class PlaceLien {
 public:
     PlaceLien(const ModeleEtude &modele, int nIndFluxI)
-        : g(modele.geometrie), n(modele.tabFluxI[nIndFluxI].nNbPoints) {
+        : g(modele.geometrie), n(modele.tabFluxI[nIndFluxI].nNbPoints), plan(porteeEtapes(g)) {
+        // Rounding may hide the last lines at the far edges.
+        plan.droite -= 2;
+        plan.bas -= 2;
         const tFluxI &lien = modele.tabFluxI[nIndFluxI];
         if (lien.nIndEtapeAmont)
             amont = &modele.tabEtapes[lien.nIndEtapeAmont];
@@ -27,20 +32,19 @@ public:
 
     // Where the vertical segment between points 2 and 3 may stand.
     Intervalle premiereVerticale() const {
-        return {amont ? droiteAmont() + nMarge : gauchePlan(),
+        return {amont ? droiteAmont() + nMarge : plan.gauche,
                 amont && (!aval || bRetour) ? g.nNbColonnes * g.nLargeurColonne
                                             : aval->lX - nMarge};
     }
     // The same between points 4 and 5.
     Intervalle secondeVerticale() const {
-        return {amont && !bRetour ? droiteAmont() + nMarge : gauchePlan(), aval->lX - nMarge};
+        return {amont && !bRetour ? droiteAmont() + nMarge : plan.gauche, aval->lX - nMarge};
     }
-    int gauchePlan() const { return arrondir(-g.nLargeurElement / 2.0 - g.nEntreEtapesX); }
-    int basPlan() const { return g.nNbLignes * g.nHauteurLigne; }
 
     static constexpr int nMarge = 3;
     const GeometrieEtude &g;
-    int n;
+    const int n;
+    RectLogique plan;
     const tEtape *amont = nullptr;
     const tEtape *aval = nullptr;
     bool bRetour = false; // leads to a column further left
@@ -48,23 +52,16 @@ public:
 } // namespace
 
 static Intervalle limitesX(const PlaceLien &lien, int k) {
-    if (k <= 3)
-        return lien.premiereVerticale();
-    Intervalle x = lien.secondeVerticale();
-    if (k == 4 && lien.bRetour)
-        x.nMin = arrondir(-lien.g.nLargeurElement / 2.0 - lien.g.nEntreEtapesX / 2.0);
-    return x;
+    return k <= 3 ? lien.premiereVerticale() : lien.secondeVerticale();
 }
 
 // A point at the height of an end keeps to the side of that end's step.
 static Intervalle limitesY(const PlaceLien &lien, int k) {
-    const GeometrieEtude &g = lien.g;
     if (lien.amont && k <= 2)
         return lien.cote(*lien.amont);
     if (lien.aval && k >= lien.n - 1)
         return lien.cote(*lien.aval);
-    const double marge = k == 3 ? g.nEntreEtapesY : g.nEntreEtapesY / 2.0;
-    return {arrondir(-g.nHauteurElement - marge), lien.basPlan()};
+    return {lien.plan.haut, lien.plan.bas};
 }
 
 // A vertical segment that the links of a group share keeps clear of the steps of all of them.
@@ -121,7 +118,7 @@ RectLogique GEE_CalculerDeplacementPointFluxI(const ModeleEtude &modele, int nIn
     const int k = nNumPoint;
     const bool bLibreAmont = !lien.amont && (!lien.aval || k <= lien.n - 3);
     const bool bLibreAval = !lien.aval && k >= 4;
-    Intervalle x, y;
+    Intervalle x{lien.plan.gauche, lien.plan.droite}, y{lien.plan.haut, lien.plan.bas};
     if (!bLibreAmont && !bLibreAval) {
         x = limitesX(lien, k);
         y = limitesY(lien, k);
@@ -140,7 +137,8 @@ RectLogique GEE_CalculerDeplacementSegmentFluxI(const ModeleEtude &modele, int n
                                                 int nNumSegment) {
     const PlaceLien lien(modele, nIndFluxI);
     const int k = nNumSegment;
-    Intervalle limites;
+    Intervalle limites = k % 2 ? Intervalle{lien.plan.haut, lien.plan.bas}
+                               : Intervalle{lien.plan.gauche, lien.plan.droite};
     if (k == 1 && lien.amont)
         limites = lien.cote(*lien.amont);
     else if (k == lien.n - 1 && lien.aval)
@@ -156,4 +154,12 @@ RectLogique GEE_CalculerDeplacementSegmentFluxI(const ModeleEtude &modele, int n
     }
     retenirTournant(modele, nIndFluxI, k, limites);
     return {limites.nMin, 0, limites.nMax, 0};
+}
+
+RectLogique GEE_CalculerDeplacementLibelle(const GeometrieEtude &geometrie,
+                                           const tLibelleFlux &flux) {
+    RectLogique limites = porteeEtapes(geometrie);
+    limites.droite -= flux.nLargeurLibelle;
+    limites.bas -= flux.nHauteurLibelle;
+    return limites;
 }

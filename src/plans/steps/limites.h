@@ -4,7 +4,8 @@
 
 // How far a part of a link's trace can be dragged. RectLogique::borner then holds the pointer in
 // these limits. An end stays on the side of its step, a corner keeps clear of both steps and in the
-// plan; what isn't limited may go anywhere. What a group of links shares is held for all of them.
+// plan, and nothing goes where scrolling doesn't reach. What a group of links shares is held for
+// all of them.
 
 RectLogique GEE_CalculerDeplacementPointFluxI(const ModeleEtude &modele, int nIndFluxI,
                                               int nNumPoint);
@@ -12,3 +13,8 @@ RectLogique GEE_CalculerDeplacementPointFluxI(const ModeleEtude &modele, int nIn
 // A segment moves across its direction only: the other coordinate is held at 0.
 RectLogique GEE_CalculerDeplacementSegmentFluxI(const ModeleEtude &modele, int nIndFluxI,
                                                 int nNumSegment);
+
+// The top left corner of a label. One that is wider than the plan stands at its left edge, a higher
+// one at its top.
+RectLogique GEE_CalculerDeplacementLibelle(const GeometrieEtude &geometrie,
+                                           const tLibelleFlux &flux);

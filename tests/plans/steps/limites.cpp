@@ -7,12 +7,10 @@
 class TestLimites : public QObject {
     Q_OBJECT
 
-    // "123,-19 357,19"; a side without limit is "*".
+    // "123,-19 357,19"
     static QString ecrire(const RectLogique &r) {
-        const auto cote = [](int n) {
-            return std::abs(double(n)) > 1e9 ? u"*"_qs : QString::number(n);
-        };
-        return cote(r.gauche) + u',' + cote(r.haut) + u' ' + cote(r.droite) + u',' + cote(r.bas);
+        return ecrirePoints(
+            std::array{PointLogique{r.gauche, r.haut}, PointLogique{r.droite, r.bas}}, 0, 1);
     }
 
 private Q_SLOTS:
@@ -21,7 +19,8 @@ private Q_SLOTS:
         QTest::addColumn<int>("nNbPoints");
         QTest::addColumn<QStringList>("points");
         QTest::addColumn<QStringList>("segments");
-        const QString libre = u"*,* *,*"_qs, libreY = u"0,* 0,*"_qs, libreX = u"*,0 *,0"_qs;
+        const QString libre = u"-90,-54 1828,508"_qs, libreY = u"0,-54 0,508"_qs,
+                      libreX = u"-90,0 1828,0"_qs;
 
         QTest::newRow("to the right")
             << u"A1>C2"_qs << 4
@@ -30,34 +29,34 @@ private Q_SLOTS:
             << QStringList{u"0,-19 0,19"_qs, u"123,0 357,0"_qs, u"0,46 0,84"_qs};
         QTest::newRow("with a corridor")
             << u"A1>C2"_qs << 6
-            << QStringList{u"120,-19 120,19"_qs,  u"123,-19 357,19"_qs, u"123,-65 357,520"_qs,
-                           u"123,-54 357,520"_qs, u"123,46 357,84"_qs,  u"360,46 360,84"_qs}
+            << QStringList{u"120,-19 120,19"_qs,  u"123,-19 357,19"_qs, u"123,-54 357,508"_qs,
+                           u"123,-54 357,508"_qs, u"123,46 357,84"_qs,  u"360,46 360,84"_qs}
             << QStringList{u"0,-19 0,19"_qs, u"123,0 357,0"_qs, libreY, u"123,0 357,0"_qs,
                            u"0,46 0,84"_qs};
         QTest::newRow("back") << u"C2>A1"_qs << 6
                               << QStringList{u"480,46 480,84"_qs,    u"483,46 1800,84"_qs,
-                                             u"483,-65 1800,520"_qs, u"-90,-54 -3,520"_qs,
-                                             u"-120,-19 -3,19"_qs,   u"0,-19 0,19"_qs}
+                                             u"483,-54 1800,508"_qs, u"-90,-54 -3,508"_qs,
+                                             u"-90,-19 -3,19"_qs,    u"0,-19 0,19"_qs}
                               << QStringList{u"0,46 0,84"_qs, u"483,0 1800,0"_qs, libreY,
-                                             u"-120,0 -3,0"_qs, u"0,-19 0,19"_qs};
+                                             u"-90,0 -3,0"_qs, u"0,-19 0,19"_qs};
         QTest::newRow("straight entry")
-            << u">C1"_qs << 2 << QStringList{u"-120,-19 357,19"_qs, u"360,-19 360,19"_qs}
+            << u">C1"_qs << 2 << QStringList{u"-90,-19 357,19"_qs, u"360,-19 360,19"_qs}
             << QStringList{u"0,-19 0,19"_qs};
         QTest::newRow("entry") << u">C1"_qs << 4
-                               << QStringList{libre, u"-120,-54 357,520"_qs, u"-120,-19 357,19"_qs,
+                               << QStringList{libre, u"-90,-54 357,508"_qs, u"-90,-19 357,19"_qs,
                                               u"360,-19 360,19"_qs}
-                               << QStringList{libreY, u"-120,0 357,0"_qs, u"0,-19 0,19"_qs};
+                               << QStringList{libreY, u"-90,0 357,0"_qs, u"0,-19 0,19"_qs};
         QTest::newRow("long entry")
             << u">C1"_qs << 6 << QStringList{libre,
                                              libre,
                                              libre,
-                                             u"-120,-54 357,520"_qs,
-                                             u"-120,-19 357,19"_qs,
+                                             u"-90,-54 357,508"_qs,
+                                             u"-90,-19 357,19"_qs,
                                              u"360,-19 360,19"_qs}
-            << QStringList{libreY, libreX, libreY, u"-120,0 357,0"_qs, u"0,-19 0,19"_qs};
+            << QStringList{libreY, libreX, libreY, u"-90,0 357,0"_qs, u"0,-19 0,19"_qs};
         QTest::newRow("exit") << u"A1>"_qs << 4
                               << QStringList{u"120,-19 120,19"_qs, u"123,-19 1800,19"_qs,
-                                             u"123,-65 1800,520"_qs, libre}
+                                             u"123,-54 1800,508"_qs, libre}
                               << QStringList{u"0,-19 0,19"_qs, u"123,0 1800,0"_qs, libreY};
     }
     void glissement() {
@@ -83,7 +82,7 @@ private Q_SLOTS:
             return ecrire(GEE_CalculerDeplacementPointFluxI(p.modele, 2, k));
         };
         QCOMPARE(limites(1).section(u' ', 1), u"162,19"_qs);
-        QCOMPARE(limites(2), u"-120,-19 177,19"_qs);
+        QCOMPARE(limites(2), u"-90,-19 177,19"_qs);
     }
 
     // The vertical of the first link is held right of the other's step only where both take it.
@@ -105,6 +104,16 @@ private Q_SLOTS:
         Plan p(seconde.count(u' ') == 1 ? u"A1,B3>D3"_qs : u"A1,B2>D3"_qs);
         poserTraces(p.modele, {Plan::lireTrace(1, premiere), Plan::lireTrace(2, seconde)});
         QTEST(ecrire(GEE_CalculerDeplacementSegmentFluxI(p.modele, 1, 2)), "limites");
+    }
+
+    void libelle() {
+        const GeometrieEtude g = Plan().modele.geometrie;
+        tFluxH flux;
+        flux.nLargeurLibelle = 40;
+        flux.nHauteurLibelle = 14;
+        QCOMPARE(ecrire(GEE_CalculerDeplacementLibelle(g, flux)), u"-90,-54 1790,496"_qs);
+        flux.nLargeurLibelle = 5000;
+        QCOMPARE(GEE_CalculerDeplacementLibelle(g, flux).borner({20, 0}), (PointLogique{-90, 0}));
     }
 
     // A file may hold a link that joins nothing.

@@ -123,14 +123,17 @@ private:
     PointLogique m_place;
 };
 
-// The label keeps its place under the pointer, and may go anywhere.
+// The label keeps its place under the pointer.
 template <typename Flux> class GlissementLibelle : public Glissement {
 public:
-    GlissementLibelle(const Flux &flux, int nIndFlux, PointLogique souris)
-        : m_nIndFlux(nIndFlux), m_ecart{flux.lXLibelle - souris.x, flux.lYLibelle - souris.y} {}
+    GlissementLibelle(const ModeleEtude &modele, const Flux &flux, int nIndFlux,
+                      PointLogique souris)
+        : m_nIndFlux(nIndFlux)
+        , m_limites(GEE_CalculerDeplacementLibelle(modele.geometrie, flux))
+        , m_ecart{flux.lXLibelle - souris.x, flux.lYLibelle - souris.y} {}
 
     bool suivre(const ModeleEtude &, PointLogique souris) override {
-        m_coin = {souris.x + m_ecart.x, souris.y + m_ecart.y};
+        m_coin = m_limites.borner({souris.x + m_ecart.x, souris.y + m_ecart.y});
         return true;
     }
     Retour retour(const ModeleEtude &modele) const override {
@@ -150,6 +153,7 @@ public:
 private:
     static constexpr bool bHorizontal = std::is_same_v<Flux, tFluxH>;
     int m_nIndFlux;
+    RectLogique m_limites;
     PointLogique m_ecart; // from the pointer to the label's corner
     PointLogique m_coin;
 };
@@ -166,11 +170,11 @@ static std::unique_ptr<Glissement> rechercher(const ModeleEtude &modele, PointLo
     if (const int e = GEE_RechercherEtapeClic(modele, souris))
         return std::make_unique<GlissementEtape>(modele.tabEtapes[e], e);
     if (const int f = GEE_RechercherLibelleFluxHSouris(modele, souris))
-        return std::make_unique<GlissementLibelle<tFluxH>>(modele.tabFluxH[f], f, souris);
+        return std::make_unique<GlissementLibelle<tFluxH>>(modele, modele.tabFluxH[f], f, souris);
     if (const int f = GEE_RechercherAncrageFluxVSouris(modele, souris))
         return std::make_unique<GlissementAncrageFluxV>(f);
     if (const int f = GEE_RechercherLibelleFluxVSouris(modele, souris))
-        return std::make_unique<GlissementLibelle<tFluxV>>(modele.tabFluxV[f], f, souris);
+        return std::make_unique<GlissementLibelle<tFluxV>>(modele, modele.tabFluxV[f], f, souris);
     return nullptr;
 }
 
