@@ -6,6 +6,7 @@
 #include "foundation/sablier.h"
 #include "plans/drawing/disposition.h"
 #include "plans/routing/routage.h"
+#include "plans/steps/maintien.h"
 #include "study/coherence.h"
 #include "study/enregistrement.h"
 
@@ -132,8 +133,10 @@ void EtudeOuverte::calculerTraces(ModeleEtude &modele) const {
 }
 
 void EtudeOuverte::suivreTraces(ModeleEtude &apres) const {
-    if (!tracesInchangees(m_modele, apres))
-        calculerTraces(apres);
+    if (tracesInchangees(m_modele, apres))
+        return;
+    maintenirPlacements(m_modele, apres);
+    calculerTraces(apres);
 }
 
 void EtudeOuverte::adopter(ModeleEtude modele) {

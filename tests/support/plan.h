@@ -2,6 +2,9 @@
 
 #include "plans/drawing/deplacement.h"
 #include "plans/routing/routage.h"
+#include "plans/steps/maintien.h"
+#include "study/coherence.h"
+#include "study/edition.h"
 #include "study/grille.h"
 #include "study/regroupement.h"
 
@@ -17,6 +20,16 @@ template <typename Points> QString ecrirePoints(const Points &points, int premie
 // Of a tFluxI or a TraceFluxI.
 template <typename Trace> QString ecrireTrace(const Trace &trace) {
     return ecrirePoints(trace.tabPoints, 1, trace.nNbPoints);
+}
+
+// Carries out an edit as an open study does.
+inline void appliquerEdition(ModeleEtude &modele, const Edition &edition) {
+    const ModeleEtude avant = modele;
+    if (edition.planifier)
+        edition.planifier(modele);
+    accorderEtude(avant, modele);
+    maintenirPlacements(avant, modele);
+    CAL_CalculerTraces(modele);
 }
 
 // A steps plan for tests. It can be written as text: "A1>C1 A1,A2>B3 >B1 C1> D4" has four flows and

@@ -22,7 +22,8 @@ float arrondirPosition(float f) {
     return float(std::nearbyint(f * fEchelle) / fEchelle);
 }
 
-// What is placed by hand is kept in grid units.
+} // namespace
+
 void CAL_CalculerPointsFluxManuels(ModeleEtude &modele) {
     const GeometrieEtude &g = modele.geometrie;
     for (int l = 0; (l = modele.tabFluxI.suivante(l));) {
@@ -54,6 +55,8 @@ void CAL_CalculerPointsFluxManuels(ModeleEtude &modele) {
     for (int f = 0; (f = modele.tabFluxV.suivante(f));)
         placer(modele.tabFluxV.modifier(f));
 }
+
+namespace {
 
 // Former traces would lead to others than those of the same study when it is read again.
 void oublierTraces(ModeleEtude &modele) {
@@ -282,7 +285,7 @@ void CAL_CalculerTraces(ModeleEtude &modele, bool bPlacementAutoLibelles) {
         const tFluxH &flux = modele.tabFluxH[lien.nIndFluxH];
         if (!flux.bPosAutoAncrage && flux.nIndFluxIAncrage == l && lien.nNbPoints >= 2 &&
             !GEE_RechercherPresenceAncrageFluxI(modele, l))
-            deplacerAncrageEtLibelle(modele, l, {});
+            ramenerAncrageFluxH(modele, lien.nIndFluxH);
     }
     Obstacles lignes(modele.geometrie);
     for (const auto [l, lien] : modele.tabFluxI) {

@@ -5,6 +5,9 @@
 // The traces of the flows of a study, computed from where its steps stand. Everything here works
 // on the model alone: nothing is stored, and nothing fails.
 
+// Brings what was placed by hand from its grid units to logical ones.
+void CAL_CalculerPointsFluxManuels(ModeleEtude &modele);
+
 // Gives every link its trace and every flow its anchor and its label, and brings what was placed
 // by hand from its grid units to logical ones. Call it after every change of the plan, of its
 // pitch or of the size of a label.

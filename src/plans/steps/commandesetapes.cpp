@@ -45,7 +45,6 @@ Edition DeplacerEtape(const ModeleEtude &modele, int nIndEtape, Case cible) {
     return Edition::de([=](ModeleEtude &m) {
         placerEtape(m.geometrie, m.tabEtapes.modifier(nIndEtape), cible.nColonne, cible.nLigne);
         GEE_ReplacerFluxIEtape(m, nIndEtape, origine);
-        GEE_ReplacerFluxVEtape(m, nIndEtape, origine);
     });
 }
 

@@ -1,12 +1,6 @@
 #include "plans/steps/commandesgrille.h"
 
-#include "plans/drawing/deplacement.h"
-#include "plans/drawing/disposition.h"
-#include "plans/routing/ancrage.h"
-#include "plans/steps/limites.h"
 #include "plans/steps/recherches.h"
-
-#include <vector>
 
 namespace {
 
@@ -21,11 +15,7 @@ public:
 
 private:
     void decalerEtapes();
-    int decalerPoints(int nIndFluxI);
-    void retenirVerticales(int nIndFluxI);
-    void decalerAncrageEtLibelle(int nIndFluxI, int nNbPointsDecales);
-    void decalerFluxV(tFluxV &flux);
-    void retirerLigneFluxV(tFluxV &flux);
+    void decalerPoints(int nIndFluxI);
 
     // The same before and after the steps have moved.
     bool suitEtape(int nIndEtape) const;
@@ -33,9 +23,6 @@ private:
     bool suitPointLigne(const tFluxI &lien, int i) const;
     bool suitPointColonne(const tFluxI &lien, int i) const;
     bool estApres(float fX, float fY) const;
-    PointGrille pas() const {
-        return m_bColonnes ? PointGrille{float(m_nPas), 0} : PointGrille{0, float(m_nPas)};
-    }
 
     ModeleEtude &m_modele;
     const bool m_bColonnes;
@@ -114,74 +101,17 @@ void Decalage::decalerEtapes() {
     }
 }
 
-// Answers how many points have moved. An automatic trace moves too, so that its manual anchor can
-// go with it; it is computed anew afterwards.
-int Decalage::decalerPoints(int nIndFluxI) {
+void Decalage::decalerPoints(int nIndFluxI) {
     const tFluxI avant = m_modele.tabFluxI[nIndFluxI];
+    if (avant.bTraceAuto)
+        return;
     tFluxI &lien = m_modele.tabFluxI.modifier(nIndFluxI);
-    int nNb = 0;
     for (int i = 1; i <= avant.nNbPoints; ++i) {
         if (!(m_bColonnes ? suitPointColonne(avant, i) : suitPointLigne(avant, i)))
             continue;
-        lien.tabPointsGrille[i].x += pas().x;
-        lien.tabPointsGrille[i].y += pas().y;
-        lien.tabPoints[i] = m_modele.geometrie.logique(lien.tabPointsGrille[i]);
-        ++nNb;
+        PointGrille &p = lien.tabPointsGrille[i];
+        (m_bColonnes ? p.x : p.y) += float(m_nPas);
     }
-    return nNb;
-}
-
-// Between steps that have come closer a vertical segment stays as far from them as when it is
-// dragged, and takes along what other links share of it.
-void Decalage::retenirVerticales(int nIndFluxI) {
-    for (int s = 2; s < m_modele.tabFluxI[nIndFluxI].nNbPoints; s += 2) {
-        const PointLogique p = m_modele.tabFluxI[nIndFluxI].tabPoints[s];
-        const int x = GEE_CalculerDeplacementSegmentFluxI(m_modele, nIndFluxI, s).borner(p).x;
-        if (x == p.x)
-            continue;
-        for (const TraceFluxI &trace :
-             AFE_CalculerTraceSegmentFluxI(m_modele, nIndFluxI, s, {x, 0})) {
-            if (!m_modele.tabFluxI[trace.nIndFluxI].bTraceAuto)
-                poserTraces(m_modele, {trace});
-        }
-    }
-}
-
-void Decalage::decalerAncrageEtLibelle(int nIndFluxI, int nNbPointsDecales) {
-    const tFluxI &lien = m_modele.tabFluxI[nIndFluxI];
-    const tFluxH &flux = m_modele.tabFluxH[lien.nIndFluxH];
-    const bool bSuit = lien.bTraceAuto
-                           ? nNbPointsDecales && (nNbPointsDecales == lien.nNbPoints ||
-                                                  estApres(flux.fXAncrage, flux.fYAncrage))
-                           : nNbPointsDecales > 0;
-    if (bSuit)
-        deplacerAncrageEtLibelle(m_modele, nIndFluxI, pas());
-    else if (!flux.bPosAutoLibelle && flux.nIndFluxILibelle == nIndFluxI &&
-             estApres(flux.fXLibelle, flux.fYLibelle))
-        deplacerLibelle(m_modele.geometrie, m_modele.tabFluxH.modifier(lien.nIndFluxH), pas());
-}
-
-void Decalage::decalerFluxV(tFluxV &flux) {
-    if (!suitEtape(flux.nIndEtapeAmont) || !suitEtape(flux.nIndEtapeAval))
-        return;
-    flux.fXAncrage += pas().x;
-    flux.fYAncrage += pas().y;
-    if (!flux.bPosAutoLibelle)
-        deplacerLibelle(m_modele.geometrie, flux, pas());
-}
-
-// An anchor in the row that goes is put on the row's upper boundary, and the label follows it.
-void Decalage::retirerLigneFluxV(tFluxV &flux) {
-    const float fBord = float(m_n) - 1.5F;
-    float fMontee = 0;
-    if (!flux.bPosAutoAncrage && flux.fYAncrage >= fBord) {
-        fMontee = std::min(1.0F, flux.fYAncrage - fBord);
-        flux.fYAncrage -= fMontee;
-    } else if (flux.fYLibelle >= fBord) {
-        fMontee = 1;
-    }
-    if (!flux.bPosAutoLibelle && fMontee > 0)
-        deplacerLibelle(m_modele.geometrie, flux, {0, -fMontee});
 }
 
 void Decalage::executer() {
@@ -189,26 +119,8 @@ void Decalage::executer() {
     (m_bColonnes ? g.nNbColonnes : g.nNbLignes) += m_nPas;
     decalerEtapes();
 
-    const Liste<tFluxI> &liens = m_modele.tabFluxI;
-    std::vector<int> tabNbPointsDecales(liens.dernierePlace() + 1);
-    for (int k = 0; (k = liens.suivante(k));)
-        tabNbPointsDecales[k] = decalerPoints(k);
-    for (int k = 0; (k = liens.suivante(k));) {
-        const bool bDeforme = tabNbPointsDecales[k] && tabNbPointsDecales[k] < liens[k].nNbPoints;
-        if (m_bColonnes && m_nPas < 0 && bDeforme && !liens[k].bTraceAuto &&
-            liens[k].nIndEtapeAmont && liens[k].nIndEtapeAval)
-            retenirVerticales(k);
-    }
-    for (int k = 0; (k = liens.suivante(k));)
-        decalerAncrageEtLibelle(k, tabNbPointsDecales[k]);
-
-    for (int f = 0; (f = m_modele.tabFluxV.suivante(f));) {
-        tFluxV &flux = m_modele.tabFluxV.modifier(f);
-        if (m_bColonnes || m_nPas > 0)
-            decalerFluxV(flux);
-        else
-            retirerLigneFluxV(flux);
-    }
+    for (int k = 0; (k = m_modele.tabFluxI.suivante(k));)
+        decalerPoints(k);
 }
 
 } // namespace

@@ -9,7 +9,7 @@ static Edition poser(PartieFluxI partie, const QList<TraceFluxI> &traces) {
         const int nIndFluxH = m.tabFluxI[partie.nIndFluxI].nIndFluxH;
         const tFluxH &flux = m.tabFluxH[nIndFluxH];
         if (!flux.bPosAutoAncrage && flux.nIndFluxIAncrage == partie.nIndFluxI)
-            deplacerAncrageFluxH(m, nIndFluxH, {});
+            ramenerAncrageFluxH(m, nIndFluxH);
     });
 }
 

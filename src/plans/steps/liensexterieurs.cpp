@@ -5,6 +5,7 @@
 #include "plans/steps/replacement.h"
 
 #include <algorithm>
+#include <limits>
 
 // How far a link goes on outside the plan after it has left the others of its flow.
 static constexpr float fSaillie = 0.1F;
@@ -59,6 +60,11 @@ public:
         const tEtape &e = m.tabEtapes[etape(nIndFluxI)];
         return g.grille({e.lX + (m_bConvergent ? g.nLargeurElement : 0), e.lY});
     }
+    // Smallest for the link whose step stands next to the common end.
+    float eloignement(int nIndFluxI) const {
+        return etape(nIndFluxI) ? m_fSens * accroche(nIndFluxI).x
+                                : std::numeric_limits<float>::infinity();
+    }
     // Whether a place lies on the way from the common end to another.
     bool estEntre(float x, PointGrille commun, PointGrille bout) const {
         return (x - commun.x) * m_fSens >= 0 && (bout.x - x) * m_fSens > 0;
@@ -84,7 +90,10 @@ void Faisceau::poser(int nIndFluxI, QList<PointGrille> points) {
     tFluxI &lien = m.tabFluxI.modifier(nIndFluxI);
     lien.bTraceAuto = false;
     lien.nNbPoints = int(points.size());
-    std::copy(points.begin(), points.end(), &lien.tabPointsGrille[1]);
+    for (int i = 1; i <= lien.nNbPoints; ++i) {
+        lien.tabPointsGrille[i] = points[i - 1];
+        lien.tabPoints[i] = m.geometrie.logique(points[i - 1]);
+    }
 }
 
 // A stub that parts from the flow at x; earlier when it would meet a box there.
@@ -153,4 +162,19 @@ void tracerLienExterieur(ModeleEtude &modele, int nIndFluxI, int nIndGuide, bool
     }
     modele.tabFluxI.modifier(nIndGuide).bTraceAuto = false;
     faisceau.longer(nIndFluxI, nIndGuide);
+}
+
+bool retracerFaisceau(ModeleEtude &modele, int nIndFluxH) {
+    const tFluxH &flux = modele.tabFluxH[nIndFluxH];
+    const tFluxI &lien = modele.tabFluxI[flux.nIndPremierFluxI];
+    if (flux.bConvergent ? lien.nIndEtapeAval : !flux.bDivergent || lien.nIndEtapeAmont)
+        return false;
+    Faisceau faisceau(modele, flux.bConvergent);
+    const QList<int> liens = liensFluxH(modele, nIndFluxH);
+    const int nIndExtreme =
+        *std::ranges::min_element(liens, {}, [&](int l) { return faisceau.eloignement(l); });
+    if (!faisceau.etape(nIndExtreme))
+        return false;
+    faisceau.prolonger(nIndExtreme);
+    return true;
 }

@@ -6,3 +6,7 @@
 // `nIndGuide` from the end or, in a divergent flow, the start that both share, up to the bend where
 // they part. Both keep their traces from then on.
 void tracerLienExterieur(ModeleEtude &modele, int nIndFluxI, int nIndGuide, bool bConvergent);
+
+// Draws the links of a flow anew if they meet outside the plan, and answers whether they do. They
+// are known as one flow by their traces, so none may be placed by the program alone.
+bool retracerFaisceau(ModeleEtude &modele, int nIndFluxH);

@@ -1,7 +1,5 @@
 #include "plans/steps/replacement.h"
 
-#include "plans/routing/ancrage.h"
-
 void GEE_InitialiserFluxI(ModeleEtude &modele, int nIndFluxI) {
     tFluxI &lien = modele.tabFluxI.modifier(nIndFluxI);
     tFluxH &flux = modele.tabFluxH.modifier(lien.nIndFluxH);
@@ -17,76 +15,20 @@ void GEE_InitialiserFluxI(ModeleEtude &modele, int nIndFluxI) {
     }
 }
 
-// Anchor and label of a vertical flow become automatic again.
-static void GEE_InitialiserFluxV(ModeleEtude &modele, int nIndFluxV) {
-    tFluxV &flux = modele.tabFluxV.modifier(nIndFluxV);
-    flux.bPosAutoAncrage = true;
-    flux.bPosAutoLibelle = true;
-}
-
 namespace {
 // A step's move, in cells.
 struct Deplacement {
-    int nIndEtape;
     Case origine, arrivee;
     float dX() const { return float(arrivee.nColonne - origine.nColonne); }
     float dY() const { return float(arrivee.nLigne - origine.nLigne); }
 };
 } // namespace
 
-static int signe(int n) {
-    return (n > 0) - (n < 0);
-}
-
-// Whether a manual trace between two steps has lost its shape.
-static bool doitRedevenirAuto(const ModeleEtude &modele, const tFluxI &lien, const Deplacement &d) {
-    if (!lien.nIndEtapeAmont || !lien.nIndEtapeAval)
-        return false;
-    const tEtape &amont = modele.tabEtapes[lien.nIndEtapeAmont];
-    const tEtape &aval = modele.tabEtapes[lien.nIndEtapeAval];
-    const int nAutre = (lien.nIndEtapeAmont == d.nIndEtape ? aval : amont).nColonne;
-    return signe(nAutre - d.origine.nColonne) != signe(nAutre - d.arrivee.nColonne) ||
-           amont.nColonne > aval.nColonne || (lien.nNbPoints == 2 && amont.nLigne != aval.nLigne);
-}
-
 static void decaler(tFluxI &lien, int premier, int dernier, float dX, float dY) {
     for (int i = premier; i <= dernier; ++i) {
         lien.tabPointsGrille[i].x += dX;
         lien.tabPointsGrille[i].y += dY;
     }
-}
-
-// Between two steps, with the upstream one moved: the last vertical segment stays before the other
-// step's column.
-static void suivreAmont(const GeometrieEtude &g, tFluxI &lien, const Deplacement &d,
-                        int nColonneAval) {
-    const int n = lien.nNbPoints;
-    decaler(lien, 1, std::max(1, n - 2), d.dX(), d.dY());
-    if (n == 2)
-        return;
-    auto &points = lien.tabPointsGrille;
-    const float bord = float(nColonneAval - 1);
-    float &x = points[n - 1].x;
-    x += d.dX();
-    if (x > bord)
-        x = bord - 3.0F / float(g.nLargeurColonne);
-    points[n - 2].x = x;
-}
-
-// The same with the downstream step moved. Only a trace of 4 points has its vertical segment next
-// to the upstream step, and must keep clear of it.
-static void suivreAval(const GeometrieEtude &g, tFluxI &lien, const Deplacement &d,
-                       int nColonneAmont) {
-    const int n = lien.nNbPoints;
-    decaler(lien, std::max(2, n - 1), n, d.dX(), d.dY());
-    if (n == 2)
-        return;
-    auto &points = lien.tabPointsGrille;
-    const float largeur = float(g.nLargeurColonne);
-    const float bord = float(nColonneAmont - 1) + float(g.nLargeurElement) / largeur;
-    if (n == 4 && points[3].x < bord)
-        points[3].x = bord + 3.0F / largeur;
-    points[n - 2].x = points[n - 1].x;
 }
 
 float xTournant(const ModeleEtude &modele, int nIndFluxI) {
@@ -155,54 +97,39 @@ static void suivreLienExterieur(ModeleEtude &modele, int nIndFluxI, const Deplac
     } else {
         decaler(modele.tabFluxI.modifier(nIndFluxI), 1, lien.nNbPoints, d.dX(), 0);
     }
+}
 
-    tFluxI &suivi = modele.tabFluxI.modifier(nIndFluxI);
-    const int n = suivi.nNbPoints;
-    if (bVersExterieur)
-        decaler(suivi, 1, std::max(2, n - 2), 0, d.dY());
+// Between two steps the trace goes along up to the last segment at the other one. The turn that the
+// links of a divergent flow share stays with their common step.
+static void suivreLien(tFluxI &lien, bool bAmont, bool bDivergent, float dX) {
+    const int n = lien.nNbPoints;
+    if (bAmont)
+        decaler(lien, 1, n - 1, dX, 0);
     else
-        decaler(suivi, n == 2 ? 1 : 3, n, 0, d.dY());
+        decaler(lien, n == 4 && bDivergent ? n : std::max(2, n - 2), n, dX, 0);
 }
 
 void GEE_ReplacerFluxIEtape(ModeleEtude &modele, int nIndEtape, Case origine) {
     const tEtape &etape = modele.tabEtapes[nIndEtape];
-    const Deplacement d{nIndEtape, origine, {etape.nColonne, etape.nLigne}};
+    const Deplacement d{origine, {etape.nColonne, etape.nLigne}};
     for (int k = 0; (k = modele.tabFluxI.suivante(k));) {
         const tFluxI &lien = modele.tabFluxI[k];
         const bool bAmont = lien.nIndEtapeAmont == nIndEtape;
         if (lien.bTraceAuto || (!bAmont && lien.nIndEtapeAval != nIndEtape))
             continue;
-        if (doitRedevenirAuto(modele, lien, d)) {
-            GEE_InitialiserFluxI(modele, k);
-            continue;
-        }
-
-        const int nAutre = bAmont ? lien.nIndEtapeAval : lien.nIndEtapeAmont;
-        if (!nAutre)
-            suivreLienExterieur(modele, k, d);
-        else if (bAmont)
-            suivreAmont(modele.geometrie, modele.tabFluxI.modifier(k), d,
-                        modele.tabEtapes[nAutre].nColonne);
+        const bool bInterieur = lien.nIndEtapeAmont && lien.nIndEtapeAval;
+        if (bInterieur)
+            suivreLien(modele.tabFluxI.modifier(k), bAmont,
+                       modele.tabFluxH[lien.nIndFluxH].bDivergent, d.dX());
         else
-            suivreAval(modele.geometrie, modele.tabFluxI.modifier(k), d,
-                       modele.tabEtapes[nAutre].nColonne);
+            suivreLienExterieur(modele, k, d);
 
-        deplacerAncrageEtLibelle(modele, k, {d.dX(), d.dY()});
-    }
-}
-
-void GEE_ReplacerFluxVEtape(ModeleEtude &modele, int nIndEtape, Case origine) {
-    const int nLigne = modele.tabEtapes[nIndEtape].nLigne;
-    for (int k = 0; (k = modele.tabFluxV.suivante(k));) {
-        const tFluxV &flux = modele.tabFluxV[k];
-        const bool bAmont = flux.nIndEtapeAmont == nIndEtape;
-        if (flux.bPosAutoAncrage || (!bAmont && flux.nIndEtapeAval != nIndEtape))
-            continue;
-        const int nAutre =
-            modele.tabEtapes[bAmont ? flux.nIndEtapeAval : flux.nIndEtapeAmont].nLigne;
-        const int avant = nAutre - origine.nLigne;
-        const int apres = nAutre - nLigne;
-        if (signe(avant) != signe(apres) || std::abs(avant) > std::abs(apres))
-            GEE_InitialiserFluxV(modele, k);
+        // The heights on the step's side.
+        tFluxI &suivi = modele.tabFluxI.modifier(k);
+        const int n = suivi.nNbPoints;
+        if (bAmont)
+            decaler(suivi, 1, std::max(2, n - 2), 0, d.dY());
+        else
+            decaler(suivi, n == 2 ? 1 : bInterieur ? n - 1 : 3, n, 0, d.dY());
     }
 }

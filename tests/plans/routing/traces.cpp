@@ -177,12 +177,12 @@ private Q_SLOTS:
     }
 
     // An anchor placed by hand comes back to the link that has left it, on the segment where it was
-    // or on the last one, and the label that rides on the link goes with it.
+    // or on the last one. The label stays.
     void ramenerAncrage_data() {
         QTest::addColumn<int>("nSegment");
         QTest::addColumn<QString>("places");
-        QTest::newRow("A1>B2") << 2 << "150,30 190,40 segment 2";
-        QTest::newRow("A1>B1") << 3 << "160,0 200,10 segment 1";
+        QTest::newRow("A1>B2") << 2 << "150,30 200,40 segment 2";
+        QTest::newRow("A1>B1") << 3 << "160,0 200,40 segment 1";
     }
     void ramenerAncrage() {
         QFETCH(int, nSegment);

@@ -8,12 +8,9 @@
 static void executer(ModeleEtude &modele, const QString &commande) {
     const int n = commande.mid(2).toInt();
     const bool bColonne = commande[1] == u'C';
-    const Edition edition = commande[0] == u'+'
-                                ? (bColonne ? AjouterColonne : AjouterLigne)(modele, n)
-                                : (bColonne ? DetruireColonne : DetruireLigne)(modele, n);
-    if (edition.planifier)
-        edition.planifier(modele);
-    CAL_CalculerTraces(modele);
+    appliquerEdition(modele, commande[0] == u'+'
+                                 ? (bColonne ? AjouterColonne : AjouterLigne)(modele, n)
+                                 : (bColonne ? DetruireColonne : DetruireLigne)(modele, n));
 }
 
 class TestGrille : public QObject {
@@ -122,9 +119,9 @@ private Q_SLOTS:
         QTest::addColumn<int>("lXAncrage");
         QTest::addColumn<int>("lXLibelle");
         QTest::newRow("drawn by hand") << false << false << u"+C0"_qs << 420 << 430;
-        QTest::newRow("stretched") << false << false << u"+C2"_qs << 420 << 430;
+        QTest::newRow("stretched") << false << false << u"+C2"_qs << 240 << 430;
         QTest::newRow("automatic") << true << false << u"+C0"_qs << 420 << 430;
-        QTest::newRow("automatic, stretched after it") << true << false << u"+C2"_qs << 240 << 250;
+        QTest::newRow("automatic, stretched after it") << true << false << u"+C2"_qs << 240 << 430;
         QTest::newRow("label alone") << true << true << u"+C1"_qs << 330 << 430;
         QTest::newRow("after both") << false << false << u"+C3"_qs << 240 << 250;
     }
@@ -159,8 +156,8 @@ private Q_SLOTS:
         QTest::addColumn<float>("fYAncrage");
         QTest::addColumn<float>("fYLibelle");
         QTest::newRow("above") << u"+L1"_qs << 3.25F << 2.75F;
-        QTest::newRow("between the steps") << u"+L2"_qs << 2.25F << 1.75F;
-        QTest::newRow("its row goes") << u"-L3"_qs << 1.5F << 1.0F;
+        QTest::newRow("between the steps") << u"+L2"_qs << 3.25F << 1.75F;
+        QTest::newRow("its row goes") << u"-L3"_qs << 87 / 65.0F << 1.75F;
         QTest::newRow("a row above goes") << u"-L1"_qs << 1.25F << 0.75F;
         QTest::newRow("a row below goes") << u"-L5"_qs << 2.25F << 1.75F;
     }
@@ -174,6 +171,7 @@ private Q_SLOTS:
         flux.fYAncrage = 2.25F;
         flux.fYLibelle = 1.75F;
         p.modele.tabFluxV.ajouter(flux);
+        CAL_CalculerTraces(p.modele);
         executer(p.modele, commande);
         QTEST(p.modele.tabFluxV[1].fYAncrage, "fYAncrage");
         QTEST(p.modele.tabFluxV[1].fYLibelle, "fYLibelle");
@@ -195,7 +193,7 @@ private Q_SLOTS:
         executer(m, u"-L2"_qs);
         QCOMPARE(rangees(), (QList<int>{1, 0, 3, 4, 5, 6, 7, 8, 0}));
         QCOMPARE(m.tabActeurs.size(), ModeleEtude().tabActeurs.size());
-        QCOMPARE(m.tabEtapes[1].strCoordonnees, QString());
+        QCOMPARE(m.tabEtapes[1].strCoordonnees, u"A1"_qs);
         executer(m, u"+L0"_qs);
         QCOMPARE(m.tabEtapes[1].strCoordonnees, u"A2"_qs);
     }

@@ -24,7 +24,8 @@ private Q_SLOTS:
         cas("straight, same row", "A1>C1", "120,0 360,0", "A1", {2, 1}, "300,0 360,0");
         cas("straight, other row", "A1>C1", "120,0 360,0", "A1", {1, 2}, "auto");
         cas("past the other step", "A1>C2", "120,0 150,0 150,65 360,65", "A1", {4, 1}, "auto");
-        cas("to the left", "C2>A1", "480,65 500,65 500,30 -20,30 -20,0 0,0", "A1", {1, 3}, "auto");
+        cas("to the left", "C2>A1", "480,65 500,65 500,30 -20,30 -20,0 0,0", "A1", {1, 3},
+            "480,65 500,65 500,30 -20,30 -20,130 0,130");
         cas("turn held before the next step", "A1>D2", "120,0 500,0 500,65 540,65", "A1", {3, 1},
             "480,0 537,0 537,65 540,65");
         cas("turn held after the step before", "A1>D2", "120,0 200,0 200,65 540,65", "D2", {2, 2},
@@ -33,6 +34,11 @@ private Q_SLOTS:
             "300,0 310,0 310,30 537,30 537,65 540,65");
         cas("corridor stays for the last step", "A1>D2", six, "D2", {5, 3},
             "120,0 130,0 130,30 680,30 680,130 720,130");
+        cas("turn shared with others", "A1>C2,C3",
+            "120,0 150,0 150,65 360,65; 120,0 150,0 150,130 360,130", "C2", {4, 2},
+            "120,0 150,0 150,65 540,65; 120,0 150,0 150,130 360,130");
+        cas("another step comes upon it", "A1>C1 B3", "120,0 360,0", "B3", {2, 1}, "auto");
+        cas("another step comes beside it", "A1>C1 B3", "120,0 360,0", "B3", {2, 2}, "120,0 360,0");
         cas("straight exit", "A1>", "120,0 150,0", "A1", {2, 2}, "300,65 330,65");
         cas("exit, other row", "A1>", "120,0 130,0 130,40 150,40", "A1", {1, 2},
             "120,65 130,65 130,40 150,40");
@@ -45,6 +51,8 @@ private Q_SLOTS:
         cas("the way round a box goes along", "A1,C2>",
             "120,0 150,0 150,32 500,32 500,65 510,65; 480,65 510,65", "A1", {2, 1},
             "300,0 330,0 330,32 500,32 500,65 510,65; 480,65 510,65");
+        cas("group drawn anew", "A1,A2>", "120,0 200,0; 120,65 160,65 160,0 200,0", "A2", {5, 1},
+            "120,0 150,0 150,32 855,32 855,0 870,0; 840,0 870,0");
         cas("nothing to borrow: halfway", "A1,B1>", "120,0 400,0; 300,0 400,0", "B1", {2, 2},
             "120,0 400,0; 300,65 350,65 350,0 400,0");
     }
@@ -57,21 +65,21 @@ private Q_SLOTS:
         int k = 0;
         for (const QString &trace : avant.split(u"; "_qs))
             poserTraces(p.modele, {Plan::lireTrace(++k, trace)});
-        DeplacerEtape(p.modele, p.etape(etape), cible).planifier(p.modele);
-        CAL_CalculerTraces(p.modele);
+        appliquerEdition(p.modele, DeplacerEtape(p.modele, p.etape(etape), cible));
         if (p.modele.tabFluxI[1].bTraceAuto)
             QTEST(u"auto"_qs, "apres");
         else
             QTEST(p.traces(), "apres");
     }
 
-    // A step between two others, with a vertical flow down to row 4 whose anchor is placed by hand.
+    // An anchor placed by hand goes with the step that it is near to, and stays on the line that
+    // leads to row 4.
     void ancrageVertical_data() {
         QTest::addColumn<int>("nLigne");
-        QTest::addColumn<bool>("bAuto");
-        QTest::newRow("further") << 1 << false;
-        QTest::newRow("nearer") << 3 << true;
-        QTest::newRow("across") << 7 << true;
+        QTest::addColumn<int>("lYAncrage");
+        QTest::newRow("further") << 1 << 33;
+        QTest::newRow("nearer") << 3 << 163;
+        QTest::newRow("across") << 7 << 368;
     }
     void ancrageVertical() {
         QFETCH(int, nLigne);
@@ -80,9 +88,12 @@ private Q_SLOTS:
         flux.nIndEtapeAmont = 1;
         flux.nIndEtapeAval = 2;
         flux.bPosAutoAncrage = false;
+        flux.fYAncrage = 98 / 65.0F;
         p.modele.tabFluxV.ajouter(flux);
-        DeplacerEtape(p.modele, 1, {1, nLigne}).planifier(p.modele);
-        QTEST(p.modele.tabFluxV[1].bPosAutoAncrage, "bAuto");
+        CAL_CalculerTraces(p.modele);
+        appliquerEdition(p.modele, DeplacerEtape(p.modele, 1, {1, nLigne}));
+        QVERIFY(!p.modele.tabFluxV[1].bPosAutoAncrage);
+        QTEST(p.modele.tabFluxV[1].lYAncrage, "lYAncrage");
     }
 };
 

@@ -8,6 +8,7 @@
 #include "plans/steps/commandestraces.h"
 #include "plans/steps/liens.h"
 #include "plans/steps/limites.h"
+#include "plans/steps/maintien.h"
 #include "plans/steps/modifications.h"
 #include "study/arbre.h"
 #include "study/chargement.h"
@@ -288,8 +289,10 @@ void TestSuite::fichierEgaleEcran() {
         const int nPanne = hasard.tirer(4) ? 0 : 1 + hasard.tirer(6);
         armerPanne(*m_base, nPanne);
         try {
-            modele = modifierEtude(*m_base, modele, edition.planifier,
-                                   [](ModeleEtude &m) { CAL_CalculerTraces(m); });
+            modele = modifierEtude(*m_base, modele, edition.planifier, [&modele](ModeleEtude &m) {
+                maintenirPlacements(modele, m);
+                CAL_CalculerTraces(m);
+            });
             ++nNbFaites;
         } catch (const ErreurODBC &) {
             QVERIFY(nPanne);

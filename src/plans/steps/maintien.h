@@ -1,0 +1,14 @@
+#pragma once
+
+#include "study/modele.h"
+
+// What becomes of the traces, anchors and labels that the user has placed by hand. Every edit
+// passes here before the traces are computed.
+//
+// As long as no box moves, comes or changes its size they stay where they are, even behind a box.
+// When one does
+// - a label or an anchor goes with that step of its flow which stood nearest to it;
+// - a trace that the edit has spoiled is held where it can be dragged. It is spoiled when it misses
+//   its steps, turns back, leaves the plan or runs through a box, and didn't before;
+// - what is spoiled even so, or a label that a box covers now, is placed by the program again.
+void maintenirPlacements(const ModeleEtude &avant, ModeleEtude &apres);
