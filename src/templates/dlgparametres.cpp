@@ -57,8 +57,11 @@ dlgParametres::dlgParametres(EtudeOuverte &etude, QWidget *parent)
 
 void dlgParametres::ajouterElement() {
     const ModeleEtude &modele = m_etude.modele();
-    QPushButton *btnTous = creerAppliquerTous(
-        u"btnAppliquerTousElement"_qs, &dlgParametres::reporterElements, generaliserElements);
+    QPushButton *btnTous =
+        creerAppliquerTous(u"btnAppliquerTousElement"_qs, &dlgParametres::reporterElements,
+                           [this](Connexion &connexion, const ModeleEtude &etude) {
+                               generaliserElements(connexion, etude, m_etude.cadre().mesure());
+                           });
     QLayout *tailles = creerTailles(btnTous);
     m_cbcArgument = creerCouleur(u"cbcArgument"_qs, modele.couleurs.lCouleurArgument, btnTous);
     m_cbcContreArgument =
@@ -162,7 +165,7 @@ void dlgParametres::ajouterGeneral() {
 }
 
 QPushButton *dlgParametres::creerAppliquerTous(const QString &strNom, Reporter reporter,
-                                               Generaliser generaliser) {
+                                               const Ecriture &generaliser) {
     auto *bouton = creerControle<QPushButton>(strNom, u"&Appliquer à tous..."_qs);
     bouton->setToolTip(u"Appliquer à l'ensemble des logigrammes de la base"_qs);
     connect(bouton, &QPushButton::clicked, this, [=, this] {
@@ -274,7 +277,7 @@ bool dlgParametres::appliquerOptions() {
     return true;
 }
 
-bool dlgParametres::appliquerATous(const Planification &reporter, Generaliser generaliser) {
+bool dlgParametres::appliquerATous(const Planification &reporter, const Ecriture &generaliser) {
     const QString strQuestion =
         u"Etes-vous sûr(e) de vouloir appliquer tous ces paramètres à l'ensemble "
         "des études de la base [%1] ?"_qs.arg(QFileInfo(m_etude.connexion()->chemin()).fileName());

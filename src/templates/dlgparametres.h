@@ -31,17 +31,17 @@ private:
         bool Reglages::*bValeur;
         const ReglageEntier *reglage;
     };
-    // What a page changes in a study, and the same for all studies in the file.
+    // What a page changes in a study.
     using Reporter = void (dlgParametres::*)(ModeleEtude &) const;
-    using Generaliser = void (*)(Connexion &, const ModeleEtude &);
 
     void ajouterElement();
     void ajouterFlux();
     void ajouterGrille();
     void ajouterGeneral();
     QLayout *creerTailles(QPushButton *btnTous);
+    // `generaliser` does the same for all studies in the file.
     QPushButton *creerAppliquerTous(const QString &strNom, Reporter reporter,
-                                    Generaliser generaliser);
+                                    const Ecriture &generaliser);
     ChoixCouleur *creerCouleur(const QString &strNom, int lCouleur, QPushButton *btnTous);
     Compteur ajouterCompteur(QFormLayout *page, const QString &strTitre, const QString &strNom);
     QAbstractButton *lierOption(QAbstractButton *bouton, bool Reglages::*bValeur,
@@ -54,7 +54,7 @@ private:
     void reporterFlux(ModeleEtude &modele) const;
     bool appliquer() override;
     bool appliquerOptions();
-    bool appliquerATous(const Planification &reporter, Generaliser generaliser);
+    bool appliquerATous(const Planification &reporter, const Ecriture &generaliser);
 
     QSlider *m_sldLargeurElement;
     QSlider *m_sldLignesElement;

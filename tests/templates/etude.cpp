@@ -248,6 +248,15 @@ void TestEtude::parametresEnEchec() {
 
 // Each button carries its own page only, also to a window that only reads.
 void TestEtude::appliquerATous() {
+    // A line drawn by hand leaves a step of the other study 3 units above the foot of its box.
+    for (const QString &strSQL :
+         {u"Insert Into ELEMENT (ID_ELEMENT,ID_ETUDE,COORD_ELEMENT) Values (900,2,'0')"_qs,
+          u"Insert Into ETAPE (ID_ETAPE,ID_ETUDE,POS_X_ETAPE,POS_Y_ETAPE) Values (900,2,1,1)"_qs,
+          u"Insert Into FLUXH (ID_FLUXH) Values (900)"_qs,
+          u"Insert Into FLUXI (ID_FLUXI,ID_FLUXH,ID_ETUDE,ID_AMONT_ETAPE,TRACE_AUTO_FLUXI,"
+          "POS_X_PT_1_FLUXI,POS_Y_PT_1_FLUXI,POS_X_PT_2_FLUXI) "
+          "Values (900,900,2,900,0,0.6666667,0.2923077,0.8)"_qs})
+        m_connexion->executer(strSQL);
     m_etude->etude().executer(CreerEtape(m_etude->modele(), {2, 1}, u"Fuite"_qs));
     const auto lue = ouvrir(m_bob);
     const Reponses reponses({QMessageBox::No});
@@ -274,6 +283,8 @@ void TestEtude::appliquerATous() {
         QCOMPARE(ligne(strColonnes, 2), u"100|1|5|7|6|4|8"_qs);
         QCOMPARE(ligne(strColonnes, 1), u"100|1|5|7|6|4|8"_qs);
     });
+    // Its box was 44 high and is 16 high now, in a row of 37.
+    QCOMPARE(lire(u"Cast(37*POS_Y_PT_1_FLUXI As Integer)"_qs, u"FLUXI"_qs), u"6"_qs);
     QCOMPARE(lue->modele().tabEtapes[1].lX, 150);
     QVERIFY(lue->modele().couleurs == m_etude->modele().couleurs);
     QCOMPARE(lue->modele().couleurs.lCouleurFluxH, 6);
