@@ -15,18 +15,28 @@ void ecrireDescriptionAffaire(Connexion &connexion, const QString &strDescriptio
     connexion.executerUneLigne(u"Update AFFAIRE Set DESC_AFFAIRE=?"_qs, {strDescription});
 }
 
-// What was placed by hand in another study goes with its boxes.
-static void reporterTailles(Connexion &connexion, int lIdEtude, const GeometrieEtude &tailles,
-                            const MesureTexte &mesure) {
-    QStringList avertissements; // given when the study is opened
-    const ModeleEtude avant = construireModele(
-        lireLignesEtude(connexion, {lIdEtude, {}, {}}, [](int) {}), {}, mesure, avertissements);
+// The study with other boxes, and what was placed by hand at them.
+static ModeleEtude redimensionner(const ModeleEtude &avant, const GeometrieEtude &tailles) {
     ModeleEtude apres = avant;
     apres.geometrie.nNbLignesElement = tailles.nNbLignesElement;
     apres.geometrie.nLargeurElement = tailles.nLargeurElement;
     apres.geometrie.calculer(avant.geometrie.nHauteurLibelle);
     accorderEtude(avant, apres);
     maintenirPlacements(avant, apres);
+    return apres;
+}
+
+static void reporterTailles(Connexion &connexion, int lIdEtude, const GeometrieEtude &tailles,
+                            const MesureTexte &mesure) {
+    const LignesEtude lignes = lireLignesEtude(connexion, {lIdEtude, {}, {}}, [](int) {});
+    ModeleEtude avant, apres;
+    QStringList avertissements; // given when the study is opened
+    try {
+        avant = construireModele(lignes, {}, mesure, avertissements);
+        apres = redimensionner(avant, tailles);
+    } catch (const Erreur &) {
+        return; // it can't be opened either, and must not keep the others from their new boxes
+    }
     enregistrerDifference(connexion, avant, apres);
 }
 

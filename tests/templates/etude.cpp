@@ -248,9 +248,13 @@ void TestEtude::parametresEnEchec() {
 
 // Each button carries its own page only, also to a window that only reads.
 void TestEtude::appliquerATous() {
-    // A line drawn by hand leaves a step of the other study 3 units above the foot of its box.
+    // One study can't be opened. In the other a line drawn by hand leaves a step 3 units above the
+    // foot of its box.
     for (const QString &strSQL :
-         {u"Insert Into ELEMENT (ID_ELEMENT,ID_ETUDE,COORD_ELEMENT) Values (900,2,'0')"_qs,
+         {u"Insert Into ETUDE (ID_ETUDE,LIB_ETUDE) Values (3,'Abîmée')"_qs,
+          u"Insert Into ELEMENT (ID_ELEMENT,ID_ETUDE) Values (800,3)"_qs,
+          u"Insert Into ETAPE (ID_ETAPE,ID_ETUDE,POS_X_ETAPE,POS_Y_ETAPE) Values (800,3,0,0)"_qs,
+          u"Insert Into ELEMENT (ID_ELEMENT,ID_ETUDE,COORD_ELEMENT) Values (900,2,'0')"_qs,
           u"Insert Into ETAPE (ID_ETAPE,ID_ETUDE,POS_X_ETAPE,POS_Y_ETAPE) Values (900,2,1,1)"_qs,
           u"Insert Into FLUXH (ID_FLUXH) Values (900)"_qs,
           u"Insert Into FLUXI (ID_FLUXI,ID_FLUXH,ID_ETUDE,ID_AMONT_ETAPE,TRACE_AUTO_FLUXI,"
