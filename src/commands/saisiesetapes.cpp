@@ -50,7 +50,8 @@ bool CreerEtape(Atelier &atelier, Case place, bool bCtrl) {
     if (const Edition edition = CreerEtape(modele, place); !edition.strRefus.isEmpty())
         return atelier.etude().executer(edition);
     if (estSurPlace(atelier, bCtrl)) {
-        if (!atelier.etude().executer(CreerEtape(modele, place, composer(u"[^8]", modele.Chaines))))
+        if (!atelier.etude().executer(
+                CreerEtape(modele, place, composer(u"[Nouvelle étape]", modele.Chaines))))
             return false;
         editerEtape(atelier, GEE_RechercherEtapeCase(modele, place));
         return true;

@@ -59,11 +59,11 @@ QVBoxLayout *dlgExporter::creerPage(const QString &strNom, const QString &strTit
 }
 
 void dlgExporter::creerPageEtapes() {
-    QVBoxLayout *page = creerPage(u"GraphiqueEtapes"_qs, u"Graphique du plan '[^2]'"_qs, 0,
+    QVBoxLayout *page = creerPage(u"GraphiqueEtapes"_qs, u"Graphique du plan '[Étapes]'"_qs, 0,
                                   ChoixFichier::Graphique);
-    m_chkCouleurEtapes = creerOption(u"chkInterpretationCouleurEtapes"_qs,
-                                     composerMenu(u"Avec la couleur des [2]", m_modele.Chaines),
-                                     reglage::CouleurEtapes);
+    m_chkCouleurEtapes = creerOption(
+        u"chkInterpretationCouleurEtapes"_qs,
+        composerMenu(u"Avec la couleur des [étapes]", m_modele.Chaines), reglage::CouleurEtapes);
     m_chkCouleurFlux = creerOption(u"chkInterpretationCouleurFlux"_qs,
                                    u"Avec la couleur des flux"_qs, reglage::CouleurFlux);
     ajouterParametres(page, u"cadGraphiqueParametresEtapes"_qs,
@@ -71,8 +71,8 @@ void dlgExporter::creerPageEtapes() {
 }
 
 void dlgExporter::creerPageHypotheses() {
-    QVBoxLayout *page = creerPage(u"GraphiqueHypotheses"_qs, u"Graphique du plan '[^32]'"_qs, 2,
-                                  ChoixFichier::Graphique);
+    QVBoxLayout *page = creerPage(u"GraphiqueHypotheses"_qs, u"Graphique du plan '[Hypothèses]'"_qs,
+                                  2, ChoixFichier::Graphique);
     page->addWidget(creerControle<QLabel>(u"staTexte_3"_qs, u"à partir de :"_qs));
     page->addWidget(m_cboElements = new ChoixDepart(m_modele));
     m_chkCouleurElements =

@@ -167,9 +167,9 @@ void Menus::actualiser(Atelier *courant) {
     if (courant) {
         const Vocabulaire &Chaines = courant->modele().Chaines;
         QAction *preuves = m_outils->actions().at(int(Outil::Preuves));
-        preuves->setText(composerMenu(u"[^232]", Chaines));
+        preuves->setText(composerMenu(u"[Preuves]", Chaines));
         // What looks like HTML would be shown as such, and could load files.
-        QString strInfoBulle = composer(u"[^232]", Chaines);
+        QString strInfoBulle = composer(u"[Preuves]", Chaines);
         if (Qt::mightBeRichText(strInfoBulle))
             strInfoBulle = Qt::convertFromPlainText(strInfoBulle);
         preuves->setToolTip(strInfoBulle);

@@ -39,12 +39,12 @@ void InteractionActeurs::ouvrirMenu(const Clic &clic) {
         return;
     const MenuPopup<> popup{
         u"mnuActeur"_qs,
-        {{1, u"C&réer [253]..."_qs, [&] { CreerActeur(nRangee); }, !bActeur},
-         {3, u"&Modifier [253]..."_qs, [&] { ModifierActeur(nIndActeurClic, clic.bCtrl); },
+        {{1, u"C&réer [l'acteur]..."_qs, [&] { CreerActeur(nRangee); }, !bActeur},
+         {3, u"&Modifier [l'acteur]..."_qs, [&] { ModifierActeur(nIndActeurClic, clic.bCtrl); },
           bActeur},
-         {4, u"Modifier le &libellé de [253]"_qs, [&] { editerLibelle(nIndActeurClic); },
+         {4, u"Modifier le &libellé de [l'acteur]"_qs, [&] { editerLibelle(nIndActeurClic); },
           bActeur && m_page.vue().estNaturelle()},
-         {6, u"&Détruire [253]"_qs, [&] { DetruireActeur(nIndActeurClic); }, bActeur}}};
+         {6, u"&Détruire [l'acteur]"_qs, [&] { DetruireActeur(nIndActeurClic); }, bActeur}}};
     ouvrirPopup(m_atelier, popup);
 }
 
@@ -53,7 +53,7 @@ void InteractionActeurs::CreerActeur(int nRangee) {
         return faire(Edition::refus(u"En dehors de la grille."_qs));
     if (acteurDe(nRangee).lId)
         return faire(Edition::refus(
-            composer(u"[^255] existe déjà à cet endroit.", m_atelier.modele().Chaines)));
+            composer(u"[Un acteur] existe déjà à cet endroit.", m_atelier.modele().Chaines)));
     m_saisies.ouvrirEditeur(
         {TypeFiche::Acteur, DemandeFiche::Association}, [&](const Fiche &, const Fiche &acteur) {
             return placer(nRangee, acteur) || !m_atelier.etude().bAdministration();
@@ -124,7 +124,7 @@ bool InteractionActeurs::ModifierLibelleActeur(const tObjetAffaire &acteur,
 
 void InteractionActeurs::DetruireActeur(int nRangee) {
     const tObjetAffaire acteur = acteurDe(nRangee);
-    const QString strQuestion = composer(u"Etes-vous sûr(e) de vouloir enlever [^253] [%1]?",
+    const QString strQuestion = composer(u"Etes-vous sûr(e) de vouloir enlever [L'acteur] [%1]?",
                                          m_atelier.modele().Chaines, {acteur.strLibelle});
     const auto enlever = [nRangee](ModeleEtude &modele) { modele.tabActeurs[nRangee] = {}; };
     faire(Edition::de(enlever).avecQuestion(strQuestion));

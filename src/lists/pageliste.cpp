@@ -33,9 +33,9 @@ protected:
 } // namespace
 
 void brancherListes(Atelier &atelier) {
-    atelier.ajouterOnglet(new PageListe(atelier, TypeFiche::Temoin), u"[^122]"_qs);
-    atelier.ajouterOnglet(new PageListe(atelier, TypeFiche::Piece), u"[^182]"_qs);
-    atelier.ajouterOnglet(new PageListe(atelier, TypeFiche::Acteur), u"[^252]"_qs);
+    atelier.ajouterOnglet(new PageListe(atelier, TypeFiche::Temoin), u"[Témoins]"_qs);
+    atelier.ajouterOnglet(new PageListe(atelier, TypeFiche::Piece), u"[Pièces]"_qs);
+    atelier.ajouterOnglet(new PageListe(atelier, TypeFiche::Acteur), u"[Acteurs]"_qs);
     atelier.equiper<InteractionActeurs>();
 }
 

@@ -93,7 +93,8 @@ QString SaisiesFiches::questionDestruction(const tObjetAffaire &objet) const {
     if (m_type == TypeFiche::Acteur)
         return question(u"%^1 [%2] est utilisé dans l'espace 1 d'au moins une étude. Etes-vous "
                         "sûr(e) de vouloir le détruire?");
-    return question(u"%^1 [%2] est [231]. Etes-vous sûr(e) de vouloir le détruire?");
+    return question(u"%^1 [%2] est [un élément de preuve dans au moins une étude]. Etes-vous "
+                    u"sûr(e) de vouloir le détruire?");
 }
 
 void SaisiesFiches::coller(const QString &strTexte) const {

@@ -50,9 +50,9 @@ QLayout *ChoixPages::creerDepart() {
 
 QLayout *ChoixPages::creerLargeur() {
     m_optMosaique = creer<QRadioButton>(
-        u"opt%1_1"_qs,
-        bEtapes() ? composerMenu(u"Mosaïque selon la largeur [4] (en mm) :", m_modele.Chaines)
-                  : u"Mosaïque selon la largeur de l'élément (en mm)  : "_qs);
+        u"opt%1_1"_qs, bEtapes() ? composerMenu(u"Mosaïque selon la largeur [de l'étape] (en mm) :",
+                                                m_modele.Chaines)
+                                 : u"Mosaïque selon la largeur de l'élément (en mm)  : "_qs);
     m_udLargeur = creer<QSpinBox>(u"ud%1"_qs);
     m_udLargeur->setRange(1, 100);
     m_udLargeur->setValue(SYS_LireLongRegistration(reglageLargeur()));

@@ -61,8 +61,8 @@ dlgImprimer::dlgImprimer(Atelier &atelier, Imprimante &imprimante)
     m_etapes = new ChoixPages(m_modele, GenrePlan::Etapes, m_options);
     m_hypotheses = new ChoixPages(m_modele, GenrePlan::Hypotheses, m_options);
     m_etat = new PageEtat(atelier.etude());
-    ajouterChoix(u"cadEtapes"_qs, u"Graphique du plan '[^2]'"_qs, m_etapes);
-    ajouterChoix(u"cadHypotheses"_qs, u"Graphique du plan '[^32]'"_qs, m_hypotheses);
+    ajouterChoix(u"cadEtapes"_qs, u"Graphique du plan '[Étapes]'"_qs, m_etapes);
+    ajouterChoix(u"cadHypotheses"_qs, u"Graphique du plan '[Hypothèses]'"_qs, m_hypotheses);
     ajouterChoix(u"cadEtat"_qs, u"Etat (tableau)"_qs, m_etat);
 
     m_parametres = new ParametresImpression;

@@ -94,12 +94,12 @@ const Citation *titulaire(const Preuves &preuves, const Place &place) {
 }
 
 Quadrillage disposer(const Preuves &preuves, const Vocabulaire &Chaines) {
-    Quadrillage quadrillage{{{composer(u"[^151]", Chaines)},
-                             {composer(u"[^121]", Chaines)},
+    Quadrillage quadrillage{{{composer(u"[Témoignage]", Chaines)},
+                             {composer(u"[Témoin]", Chaines)},
                              {.strTitre = {}, .bEtroite = true},
                              {.strTitre = {}, .bEtroite = true},
-                             {composer(u"[^181]", Chaines)},
-                             {composer(u"[^211]", Chaines)}}};
+                             {composer(u"[Pièce]", Chaines)},
+                             {composer(u"[Caractéristique]", Chaines)}}};
     QList<Quadrillage::Contenu> rangeeVide;
     for (int lFond : {0xDFFFDF, 0xDFFFC1, 0xDFFFC1, 0xC1FFFF, 0xC1FFFF, 0xDFFFFF})
         rangeeVide.append(Quadrillage::Contenu{.lFond = lFond});

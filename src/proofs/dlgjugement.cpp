@@ -31,8 +31,8 @@ dlgJugement::dlgJugement(Atelier &atelier, int nIndElement)
     setObjectName(objectName() + strGenre);
     setWindowTitle(u"Jugement..."_qs);
     m_btnPreuves->setIcon(icone(u"Preuves"_qs));
-    m_btnPreuves->setText(
-        composerMenu(u"Accès aux %1 ([122]/[182])", Chaines, {Chaines[232].toLower()}));
+    m_btnPreuves->setText(composerMenu(u"Accès aux %1 ([témoins]/[pièces])", Chaines,
+                                       {composer(u"[preuves]", Chaines).toLower()}));
 
     ajouterLegende(u"sta"_qs + strGenre,
                    legende(Chaines, conceptElement(juge.nType), juge.strLibelle));

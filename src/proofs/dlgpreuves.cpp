@@ -48,7 +48,7 @@ dlgPreuves::dlgPreuves(Atelier &atelier, Sujet sujet, const QString &strLegende,
     , m_sujet(sujet)
     , m_preuves(lirePreuves(*atelier.etude().connexion(), contenu(atelier.modele(), sujet).lId))
     , m_griPreuves(creerControle<VueQuadrillage>(u"griPreuves"_qs)) {
-    setWindowTitle(composer(u"[^232]...", atelier.modele().Chaines));
+    setWindowTitle(composer(u"[Preuves]...", atelier.modele().Chaines));
     ajouterLegende(u"staElement"_qs, strLegende);
     m_contenu->addWidget(construireOutils());
     m_contenu->addWidget(m_griPreuves, 1);

@@ -14,8 +14,8 @@ QList<Quadrillage::Entete> entetes(const Vocabulaire &Chaines, Concept notion) {
                                    .bEtroite = true};
     };
     return {{composer(u"%^1", Chaines, {Chaines.mot(notion, Tournure::Pluriel)})},
-            marque(u"[^121]"),
-            marque(u"[^181]")};
+            marque(u"[Témoin]"),
+            marque(u"[Pièce]")};
 }
 
 QList<Quadrillage::Contenu> cellules(const QString &strLibelle, const Preuves &preuves,
@@ -35,9 +35,11 @@ void encadrer(Quadrillage &quadrillage, int nPremiereColonne, int nRangee, int n
 } // namespace
 
 Edition refuserJugement(const Vocabulaire &Chaines) {
-    const bool bFeminin = Chaines[7].contains(u"cette", Qt::CaseInsensitive);
-    return Edition::refus(composer(u"[^7] doit être dans le plan '[^32]' pour être %1.", Chaines,
-                                   {bFeminin ? u"jugée"_qs : u"jugé"_qs}));
+    const bool bFeminin =
+        Chaines.mot(Concept::Etape, Tournure::Ce).contains(u"cette", Qt::CaseInsensitive);
+    return Edition::refus(
+        composer(u"[Cette étape] doit être dans le plan '[Hypothèses]' pour être %1.", Chaines,
+                 {bFeminin ? u"jugée"_qs : u"jugé"_qs}));
 }
 
 Edition juger(Sujet sujet, const Jugement &jugement) {

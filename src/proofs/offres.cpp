@@ -42,10 +42,11 @@ public:
     Menu temoin() const {
         const bool bPieceLibre = !m_place.bSousTemoin() && m_place.nPiece != Place::aucun;
         return {u"mnuTemoin"_qs,
-                {creer(1, u"&Ajouter [123]..."_qs, celluleDe(m_preuves, {Temoins}), true),
-                 creer(2, u"&Relier [123] [189]..."_qs, m_cellule, bPieceLibre),
-                 creer(4, u"&Ajouter [183] à [127]..."_qs, finPieces(), m_bLibelle),
-                 creer(5, u"&Ajouter [155] à [127]..."_qs, finTemoignages(), m_bLibelle),
+                {creer(1, u"&Ajouter [un témoin]..."_qs, celluleDe(m_preuves, {Temoins}), true),
+                 creer(2, u"&Relier [un témoin] [à la pièce]..."_qs, m_cellule, bPieceLibre),
+                 creer(4, u"&Ajouter [une pièce] à [ce témoin]..."_qs, finPieces(), m_bLibelle),
+                 creer(5, u"&Ajouter [un témoignage] à [ce témoin]..."_qs, finTemoignages(),
+                       m_bLibelle),
                  ici(7, u"&Modifier..."_qs, Modifier), ici(9, u"&Détacher"_qs, Detruire)}};
     }
 
@@ -54,11 +55,12 @@ public:
         const Cellule nouvelle = bLibre ? celluleDe(m_preuves, {Pieces}) : m_cellule;
         const Cellule temoin{Temoins, m_cellule.nRangee};
         return {u"mnuPiece"_qs,
-                {creer(1, u"&Ajouter [183]..."_qs, nouvelle, true),
-                 creer(2, u"&Relier [183] [129]..."_qs, temoin, m_bLibelle && bLibre),
-                 creer(4, u"Ajouter [215] à [187]..."_qs, finCaracteristiques(), m_bLibelle),
+                {creer(1, u"&Ajouter [une pièce]..."_qs, nouvelle, true),
+                 creer(2, u"&Relier [une pièce] [au témoin]..."_qs, temoin, m_bLibelle && bLibre),
+                 creer(4, u"Ajouter [une caractéristique] à [cette pièce]..."_qs,
+                       finCaracteristiques(), m_bLibelle),
                  ici(6, u"&Modifier..."_qs, Modifier),
-                 ici(8, u"&Détruire le lien [121]-[181]"_qs, Detacher),
+                 ici(8, u"&Détruire le lien [témoin]-[pièce]"_qs, Detacher),
                  ici(9, u"Détacher"_qs, Detruire)}};
     }
 
@@ -127,13 +129,14 @@ Menu menuCellule(const Preuves &preuves, Cellule cellule) {
     const Menus menus(preuves, cellule);
     switch (cellule.nColonne) {
     case Temoignages:
-        return menus.complement(u"mnuTemoignage"_qs, u"&Ajouter [155] [129]..."_qs);
+        return menus.complement(u"mnuTemoignage"_qs, u"&Ajouter [un témoignage] [au témoin]..."_qs);
     case Temoins:
         return menus.temoin();
     case Pieces:
         return menus.piece();
     default:
-        return menus.complement(u"mnuCaracteristique"_qs, u"&Ajouter [215] [189]..."_qs);
+        return menus.complement(u"mnuCaracteristique"_qs,
+                                u"&Ajouter [une caractéristique] [à la pièce]..."_qs);
     }
 }
 

@@ -32,8 +32,8 @@ constexpr DescriptionCommande descriptions[] = {
 
     {C::AfficherEtapes, u"mnuAffichage_1", u"Espace 1"},
     {C::AfficherHypotheses, u"mnuAffichage_2", u"Espace 2"},
-    {C::AfficherTemoins, u"mnuAffichage_3", u"[^122]"},
-    {C::AfficherPieces, u"mnuAffichage_4", u"[^182]"},
+    {C::AfficherTemoins, u"mnuAffichage_3", u"[Témoins]"},
+    {C::AfficherPieces, u"mnuAffichage_4", u"[Pièces]"},
     {C::DeployerTout, u"mnuAffichage_6", u"Dé&ployer tout", &E::bDeployerTout},
     {C::ReplierTout, u"mnuAffichage_7", u"&Replier tout", &E::bReplierTout},
     {C::ZoomAvant, u"mnuAffichage_9", u"&Zoom avant", &E::bZoomAvant, {}, u"Zoom_Avant", u"Zoom avant"},

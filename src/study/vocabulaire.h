@@ -65,8 +65,9 @@ private:
     QStringList m_chaines;
 };
 
-// Words a text. In the pattern [3] stands for the study's text 3, %1 for the first of `valeurs`,
-// and [^3] and %^1 for the same with a capital. What is put in is never read as a pattern.
+// Words a text. In the pattern [l'hypothèse] stands for what the study's template calls it, %1 for
+// the first of `valeurs`, and [L'hypothèse] and %^1 for the same with a capital. What is put in is
+// never read as a pattern.
 QString composer(QStringView strMotif, const Vocabulaire &Chaines, const QStringList &valeurs = {});
 
 // The same for a menu, a tab or a button: only an "&" of the pattern marks a key.

@@ -67,14 +67,17 @@ void dlgParametres::ajouterElement() {
     m_cbcContreArgument =
         creerCouleur(u"cbcContreArgument"_qs, modele.couleurs.lCouleurContre, btnTous);
 
-    QVBoxLayout *page =
-        ajouterPage(m_onglets, composerMenu(u"[^1], [31], [61] et [91]", modele.Chaines),
-                    u"cadElement"_qs, m_sldLargeurElement);
+    QVBoxLayout *page = ajouterPage(
+        m_onglets,
+        composerMenu(u"[Étape], [hypothèse], [argument] et [contre-argument]", modele.Chaines),
+        u"cadElement"_qs, m_sldLargeurElement);
     page->addLayout(tailles);
     QFormLayout *lignes = ajouterLignes(page);
-    lignes->addRow(creerEtiquette(u"staArgument"_qs, composer(u"Couleur [64] :", modele.Chaines)),
-                   m_cbcArgument);
-    lignes->addRow(creerEtiquette(u"staContre"_qs, composer(u"Couleur [94] :", modele.Chaines)),
+    lignes->addRow(
+        creerEtiquette(u"staArgument"_qs, composer(u"Couleur [de l'argument] :", modele.Chaines)),
+        m_cbcArgument);
+    lignes->addRow(creerEtiquette(u"staContre"_qs,
+                                  composer(u"Couleur [du contre-argument] :", modele.Chaines)),
                    m_cbcContreArgument);
     page->addWidget(btnTous, 0, Qt::AlignRight);
 }

@@ -158,6 +158,7 @@ void TestRetouches::offres() {
         return;
     QStringList entrees;
     for (const Menu::Entree &entree : menuCellule(preuves, c).entrees) {
+        QVERIFY(!composerMenu(entree.strMotif, {}).isEmpty());
         const Demande demande = std::get<Demande>(entree.choix);
         if (entree.bPossible)
             entrees += QString::number(entree.nIndex) +

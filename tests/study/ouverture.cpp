@@ -266,6 +266,13 @@ void TestOuverture::destructionRefusee() {
 }
 
 void TestOuverture::vocabulaire() {
+    // A pattern names each text as an enquiry words it.
+    const Vocabulaire enquete = lireVocabulaire(*m_modeles, 1);
+    for (int item = 1; item <= Vocabulaire::nNbChaines; ++item) {
+        if (enquete[item] != u"(réservé)")
+            QCOMPARE(composer(u'[' + enquete[item] + u']', enquete), enquete[item]);
+    }
+
     m_modeles->executer(u"Update R_MODELE_ITEM Set LIB_INSTANCIE='étape' Where ID_ITEM=1"_qs);
     m_modeles->executer(u"Update R_MODELE_ITEM Set LIB_INSTANCIE=NULL Where ID_ITEM=31"_qs);
     m_modeles->executer(u"Delete From R_MODELE_ITEM Where ID_ITEM=61"_qs);

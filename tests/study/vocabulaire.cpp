@@ -25,12 +25,14 @@ private Q_SLOTS:
                                   << (strMenu.isEmpty() ? strTexte : strMenu);
         };
         cas("fixed", u"Espace 1"_qs, u"Espace 1"_qs);
-        cas("two words", u"&Attacher [33] à [6]"_qs, u"&Attacher l'hypothèse à une autre étape"_qs);
-        cas("a word marks no key", u"[^122]"_qs, u"Témoins & experts"_qs, u"Témoins && experts"_qs);
-        cas("a word is no pattern", u"[^232]"_qs, u"Ôter %1 [4]"_qs);
-        cas("nor is a value", u"[4] [%1] ?"_qs, u"de l'étape [été [6] %2] ?"_qs);
+        cas("two words", u"&Attacher [l'hypothèse] à [une autre étape]"_qs,
+            u"&Attacher l'hypothèse à une autre étape"_qs);
+        cas("a word marks no key", u"[Témoins]"_qs, u"Témoins & experts"_qs,
+            u"Témoins && experts"_qs);
+        cas("a word is no pattern", u"[Preuves]"_qs, u"Ôter %1 [4]"_qs);
+        cas("nor is a value", u"[de l'étape] [%1] ?"_qs, u"de l'étape [été [6] %2] ?"_qs);
         cas("a value with a capital", u"%^1."_qs, u"Été [6] %2."_qs);
-        cas("a word that is missing", u"[^182]"_qs, {});
+        cas("a word that is missing", u"[Pièces]"_qs, {});
     }
     void textes() {
         QFETCH(QString, motif);

@@ -291,7 +291,7 @@ void TestModeles::modeleGenere() {
     QVERIFY(cliquerTitre(*etude, 60));
     taperTitre(*etude, u"fait"_qs);
     QCOMPARE(modeles(), u"Enquête, Nouveau modèle"_qs);
-    QCOMPARE(composer(u"[2], [39], [62]", autre->modele().Chaines),
+    QCOMPARE(composer(u"[étapes], [nouvelle hypothèse], [arguments]", autre->modele().Chaines),
              u"faits, nouveau cause, concepts C"_qs);
     QVERIFY(etude->modele().Chaines == autre->modele().Chaines);
 

@@ -37,10 +37,10 @@ template <typename Action = std::nullptr_t> struct MenuPopup {
     }
     // and, at the end, to pass on its witnesses and exhibits.
     void ajouterCitations() {
-        entrees.append(
-            QList<Entree>{{18, u"Copier l'intégralité des [122]"_qs, Commande::CopierTemoins},
-                          {19, u"Associer l'intégralité des [122]"_qs, Commande::AssocierTemoins},
-                          {20, u"Copier l'intégralité des [182]"_qs, Commande::CopierPieces},
-                          {21, u"Associer l'intégralité des [182]"_qs, Commande::AssocierPieces}});
+        entrees.append(QList<Entree>{
+            {18, u"Copier l'intégralité des [témoins]"_qs, Commande::CopierTemoins},
+            {19, u"Associer l'intégralité des [témoins]"_qs, Commande::AssocierTemoins},
+            {20, u"Copier l'intégralité des [pièces]"_qs, Commande::CopierPieces},
+            {21, u"Associer l'intégralité des [pièces]"_qs, Commande::AssocierPieces}});
     }
 };

@@ -45,7 +45,7 @@ Edition CreerElementFrere(const ModeleEtude &modele, int nIndFrere, const TexteO
 
 QString refusAttache(const ModeleEtude &modele, int nIndElement) {
     if (modele.tabElements[nIndElement].nType == TypeElement::Etape)
-        return composer(u"Impossible d'attacher [5].", modele.Chaines);
+        return composer(u"Impossible d'attacher [une étape].", modele.Chaines);
     return {};
 }
 

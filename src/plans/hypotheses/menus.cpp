@@ -10,54 +10,55 @@ namespace hypotheses {
 static Menu menuEtape(bool bSurPlace) {
     const QString strNom = u"mnuEtapeHypotheses"_qs;
     return {strNom,
-            {{1, u"&Créer [35]..."_qs, Action::CreerFils},
-             {3, u"&Modifier [3]..."_qs, Action::Modifier},
-             {4, u"Modifier le &libellé [4]"_qs, Action::ModifierLibelle, bSurPlace},
-             {6, u"&Enlever [3] de l'Espace 2"_qs, Action::DetruireBranche},
+            {{1, u"&Créer [une hypothèse]..."_qs, Action::CreerFils},
+             {3, u"&Modifier [l'étape]..."_qs, Action::Modifier},
+             {4, u"Modifier le &libellé [de l'étape]"_qs, Action::ModifierLibelle, bSurPlace},
+             {6, u"&Enlever [l'étape] de l'Espace 2"_qs, Action::DetruireBranche},
              {7, u"&Accès à l'Espace 1"_qs, Action::AccederEtapes},
-             Menu::copier(9, u"Co&pier [3]"_qs, strNom),
-             {10, u"C&oller [33]"_qs, Commande::CollerFils},
-             {12, u"&Établir les preuves [4]..."_qs, Commande::EtablirPreuves},
-             {14, u"P&orter un jugement sur [3]..."_qs, Commande::EtablirJugement}}};
+             Menu::copier(9, u"Co&pier [l'étape]"_qs, strNom),
+             {10, u"C&oller [l'hypothèse]"_qs, Commande::CollerFils},
+             {12, u"&Établir les preuves [de l'étape]..."_qs, Commande::EtablirPreuves},
+             {14, u"P&orter un jugement sur [l'étape]..."_qs, Commande::EtablirJugement}}};
 }
 
 static Menu menuHypothese(bool bSurPlace, const QString &strSuite) {
     const QString strNom = u"mnuHypothese"_qs;
     return {strNom,
-            {{1, u"&Créer [65]..."_qs, Action::CreerFils},
-             {2, u"C&réer [36]..."_qs, Action::CreerFrere},
-             {4, u"&Modifier [33]..."_qs, Action::Modifier},
-             {5, u"Modifier le &libellé [34]"_qs, Action::ModifierLibelle, bSurPlace},
-             {7, u"&Détruire [33]"_qs + strSuite, Action::DetruireBranche},
-             {9, u"&Attacher [33] à [6]"_qs, Action::Attacher},
-             Menu::copier(11, u"Co&pier [33]"_qs, strNom),
-             {12, u"C&oller [63]"_qs, Commande::CollerFils},
-             {14, u"&Établir les preuves [34]..."_qs, Commande::EtablirPreuves},
-             {16, u"P&orter un jugement sur [33]..."_qs, Commande::EtablirJugement}}};
+            {{1, u"&Créer [un argument]..."_qs, Action::CreerFils},
+             {2, u"C&réer [une nouvelle hypothèse]..."_qs, Action::CreerFrere},
+             {4, u"&Modifier [l'hypothèse]..."_qs, Action::Modifier},
+             {5, u"Modifier le &libellé [de l'hypothèse]"_qs, Action::ModifierLibelle, bSurPlace},
+             {7, u"&Détruire [l'hypothèse]"_qs + strSuite, Action::DetruireBranche},
+             {9, u"&Attacher [l'hypothèse] à [une autre étape]"_qs, Action::Attacher},
+             Menu::copier(11, u"Co&pier [l'hypothèse]"_qs, strNom),
+             {12, u"C&oller [l'argument]"_qs, Commande::CollerFils},
+             {14, u"&Établir les preuves [de l'hypothèse]..."_qs, Commande::EtablirPreuves},
+             {16, u"P&orter un jugement sur [l'hypothèse]..."_qs, Commande::EtablirJugement}}};
 }
 
 static Menu menuArgument(bool bSurPlace, const QString &strSuite) {
     const QString strNom = u"mnuArgument"_qs;
     return {strNom,
-            {{1, u"&Créer [95]..."_qs, Action::CreerFils},
-             {2, u"C&réer [66]..."_qs, Action::CreerFrere},
-             {4, u"&Modifier [63]..."_qs, Action::Modifier},
-             {5, u"Modifier le &libellé [64]"_qs, Action::ModifierLibelle, bSurPlace},
-             {7, u"&Détruire [63]"_qs + strSuite, Action::DetruireBranche},
-             {9, u"&Attacher [63] à [37]"_qs, Action::Attacher},
-             Menu::copier(11, u"Co&pier [63]"_qs, strNom),
-             {12, u"C&oller [93]"_qs, Commande::CollerFils}}};
+            {{1, u"&Créer [un contre-argument]..."_qs, Action::CreerFils},
+             {2, u"C&réer [un nouvel argument]..."_qs, Action::CreerFrere},
+             {4, u"&Modifier [l'argument]..."_qs, Action::Modifier},
+             {5, u"Modifier le &libellé [de l'argument]"_qs, Action::ModifierLibelle, bSurPlace},
+             {7, u"&Détruire [l'argument]"_qs + strSuite, Action::DetruireBranche},
+             {9, u"&Attacher [l'argument] à [une autre hypothèse]"_qs, Action::Attacher},
+             Menu::copier(11, u"Co&pier [l'argument]"_qs, strNom),
+             {12, u"C&oller [le contre-argument]"_qs, Commande::CollerFils}}};
 }
 
 static Menu menuContre(bool bSurPlace) {
     const QString strNom = u"mnuContre"_qs;
-    return {strNom,
-            {{1, u"C&réer [96]..."_qs, Action::CreerFrere},
-             {3, u"&Modifier [93]..."_qs, Action::Modifier},
-             {4, u"Modifier le &libellé [94]"_qs, Action::ModifierLibelle, bSurPlace},
-             {6, u"&Détruire [93]"_qs, Action::DetruireBranche},
-             {8, u"&Attacher [93] à [67]"_qs, Action::Attacher},
-             Menu::copier(10, u"Co&pier [93]"_qs, strNom)}};
+    return {
+        strNom,
+        {{1, u"C&réer [un nouveau contre-argument]..."_qs, Action::CreerFrere},
+         {3, u"&Modifier [le contre-argument]..."_qs, Action::Modifier},
+         {4, u"Modifier le &libellé [du contre-argument]"_qs, Action::ModifierLibelle, bSurPlace},
+         {6, u"&Détruire [le contre-argument]"_qs, Action::DetruireBranche},
+         {8, u"&Attacher [le contre-argument] à [un autre argument]"_qs, Action::Attacher},
+         Menu::copier(10, u"Co&pier [le contre-argument]"_qs, strNom)}};
 }
 
 static Menu menuElement(const tElement &element, bool bSurPlace) {

@@ -66,12 +66,12 @@ QList<EtapeCollee> lireSelectionTableur(const ModeleEtude &modele, const QString
 }
 
 QString libelleCollageTableur(const Vocabulaire &Chaines, int nNbEtapes) {
-    return composerMenu(nNbEtapes == 1 ? u"C&oller [3] externe" : u"C&oller les [2] externes",
-                        Chaines);
+    return composerMenu(
+        nNbEtapes == 1 ? u"C&oller [l'étape] externe" : u"C&oller les [étapes] externes", Chaines);
 }
 
 QString questionCollageTableur(const Vocabulaire &Chaines, int nNbEtapes) {
-    return composer(nNbEtapes == 1 ? u"Etes-vous sûr de vouloir coller [7] ?"
-                                   : u"Etes-vous sûr de vouloir coller ces %1 [2] ?",
+    return composer(nNbEtapes == 1 ? u"Etes-vous sûr de vouloir coller [cette étape] ?"
+                                   : u"Etes-vous sûr de vouloir coller ces %1 [étapes] ?",
                     Chaines, {QString::number(nNbEtapes)});
 }

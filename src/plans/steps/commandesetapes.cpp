@@ -9,7 +9,7 @@ static QString refusCase(const ModeleEtude &modele, Case place) {
     if (!estDansGrille(modele.geometrie, place))
         return u"En dehors de la grille."_qs;
     if (GEE_RechercherEtapeCase(modele, place))
-        return composer(u"[^5] existe déjà à cet endroit.", modele.Chaines);
+        return composer(u"[Une étape] existe déjà à cet endroit.", modele.Chaines);
     return {};
 }
 
@@ -69,16 +69,17 @@ Edition DupliquerEtape(const ModeleEtude &modele, int nIndEtape, Case cible) {
 }
 
 QString questionDestructionHypotheses(const Vocabulaire &Chaines) {
-    return composer(
-        u"[^7] comporte au moins [35] dans le plan '[^32]'. Etes-vous sûr(e) de vouloir détruire "
-        u"[3] de ce plan (destruction des [32], des [62] et des [92]) ?",
-        Chaines);
+    return composer(u"[Cette étape] comporte au moins [une hypothèse] dans le plan '[Hypothèses]'. "
+                    u"Etes-vous sûr(e) de vouloir détruire "
+                    u"[l'étape] de ce plan (destruction des [hypothèses], des [arguments] et des "
+                    u"[contre-arguments]) ?",
+                    Chaines);
 }
 
 static QString questionDestruction(const ModeleEtude &modele, const tEtape &etape) {
     if (etape.nIndElement && modele.tabElements[etape.nIndElement].nIndPremierFils)
         return questionDestructionHypotheses(modele.Chaines);
-    return composer(u"Etes-vous sûr(e) de vouloir détruire [3] [%1] ?", modele.Chaines,
+    return composer(u"Etes-vous sûr(e) de vouloir détruire [l'étape] [%1] ?", modele.Chaines,
                     {etape.strLibelle});
 }
 

@@ -32,7 +32,7 @@ static Edition refusExterieur() {
 
 static Edition refusColonne(const ModeleEtude &modele, const QString &strFlux) {
     return Edition::refus(
-        composer(u"Impossible de connecter %1 car les [2] sont sur la même colonne.",
+        composer(u"Impossible de connecter %1 car les [étapes] sont sur la même colonne.",
                  modele.Chaines, {strFlux}));
 }
 
@@ -323,7 +323,8 @@ static FinFlux versEtape(const ModeleEtude &modele, const SourceFlux &source, in
     }
     if (GEE_RechercherPresenceFluxVEntreEtapes(modele, source.nIndEtape, nIndEtape))
         return {Edition::refus(
-            composer(u"Impossible de créer un second flux vertical entre [9].", modele.Chaines))};
+            composer(u"Impossible de créer un second flux vertical entre [ces deux étapes].",
+                     modele.Chaines))};
     return nouveauFlux(modele, source.nIndEtape, nIndEtape, mesure, textes);
 }
 

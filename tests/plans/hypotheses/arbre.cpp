@@ -291,7 +291,7 @@ void TestArbre::survol() {
 }
 
 void TestArbre::menus() {
-    Scene scene(u"E(H(A) I)"_qs);
+    Scene scene(u"E(H(A(C)) I)"_qs);
     const auto menu = [&](PointLogique point) {
         return menuClic(scene.modele, scene.vue, point, false);
     };
@@ -301,6 +301,11 @@ void TestArbre::menus() {
     };
     QVERIFY(!menu(scene.lieu(u"E+"_qs)) && !menu({10, 0}));
     QCOMPARE(menu(scene.lieu(u"E"_qs))->cible.sujet, sujetEtape(scene.modele, 1));
+    for (const QString &strLieu : {u"E"_qs, u"H"_qs, u"A"_qs, u"C"_qs}) {
+        const auto ouvert = menu(scene.lieu(strLieu));
+        for (const Menu::Entree &e : ouvert->entrees)
+            QVERIFY(!composerMenu(e.strMotif, scene.modele.Chaines, {u""_qs}).isEmpty());
+    }
     QVERIFY(entree(u"H"_qs, 7).strMotif.endsWith(u"descendance"_qs));
     QVERIFY(!entree(u"I"_qs, 7).strMotif.endsWith(u"descendance"_qs));
     QVERIFY(!entree(u"-"_qs, 3).bPossible && entree(u"-"_qs, 4).bPossible);

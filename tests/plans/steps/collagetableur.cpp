@@ -43,6 +43,7 @@ private Q_SLOTS:
         for (const EtapeCollee &e : lireSelectionTableur(plan.modele, texte, {2, 2}))
             etapes += u"%1@%2,%3"_qs.arg(e.strLibelle).arg(e.place.nColonne).arg(e.place.nLigne);
         QTEST(etapes.join(u' '), "etapes");
+        QVERIFY(questionCollageTableur(plan.modele.Chaines, int(etapes.size())).endsWith(u" ?"));
     }
 };
 

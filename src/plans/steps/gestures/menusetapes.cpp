@@ -8,22 +8,23 @@ static Menu menuEtape(const ModeleEtude &modele, const EtatVue &vue, int nIndEta
     const Sujet sujet = sujetEtape(modele, nIndEtape);
     const bool bDansArbre = sujet.nIndElement;
     const QString strNom = u"mnuEtape"_qs;
-    Menu menu{strNom,
-              {{1, u"&Modifier [3]..."_qs, Action::ModifierEtape},
-               {2, u"Modifier le &libellé [4]"_qs, Action::ModifierLibelle, vue.estNaturelle()},
-               {.nIndex = 4,
-                .strMotif = u"&Présence [4] dans l'Espace 2"_qs,
-                .choix = Commande::EtablirPresence,
-                .bCoche = bDansArbre},
-               {5, u"&Mettre [3] et son arborescence dans l'Espace 2"_qs,
-                Commande::MettreArborescence, !bDansArbre},
-               {6, u"&Accès à l'Espace 2"_qs, Commande::AccederHypotheses, bDansArbre},
-               {8, u"&Détruire [3]"_qs, Action::DetruireEtape},
-               {10, u"Créer un &flux..."_qs, Action::CreerFlux},
-               Menu::copier(12, u"Co&pier [3]"_qs, strNom),
-               {14, u"&Établir les preuves [4]..."_qs, Commande::EtablirPreuves},
-               {16, u"P&orter un jugement sur [3]..."_qs, Commande::EtablirJugement, bDansArbre}},
-              {.sujet = sujet}};
+    Menu menu{
+        strNom,
+        {{1, u"&Modifier [l'étape]..."_qs, Action::ModifierEtape},
+         {2, u"Modifier le &libellé [de l'étape]"_qs, Action::ModifierLibelle, vue.estNaturelle()},
+         {.nIndex = 4,
+          .strMotif = u"&Présence [de l'étape] dans l'Espace 2"_qs,
+          .choix = Commande::EtablirPresence,
+          .bCoche = bDansArbre},
+         {5, u"&Mettre [l'étape] et son arborescence dans l'Espace 2"_qs,
+          Commande::MettreArborescence, !bDansArbre},
+         {6, u"&Accès à l'Espace 2"_qs, Commande::AccederHypotheses, bDansArbre},
+         {8, u"&Détruire [l'étape]"_qs, Action::DetruireEtape},
+         {10, u"Créer un &flux..."_qs, Action::CreerFlux},
+         Menu::copier(12, u"Co&pier [l'étape]"_qs, strNom),
+         {14, u"&Établir les preuves [de l'étape]..."_qs, Commande::EtablirPreuves},
+         {16, u"P&orter un jugement sur [l'étape]..."_qs, Commande::EtablirJugement, bDansArbre}},
+        {.sujet = sujet}};
     menu.ajouterCitations();
     return menu;
 }
@@ -90,16 +91,16 @@ static Menu menuCadre(const ModeleEtude &modele, PointLogique point, bool bCoord
     const bool bLibre =
         estDansGrille(modele.geometrie, place) && !GEE_RechercherEtapeCase(modele, place);
     return {u"mnuCadreEtapes"_qs,
-            {{1, u"&Créer [5]..."_qs, Action::CreerEtape, bLibre},
+            {{1, u"&Créer [une étape]..."_qs, Action::CreerEtape, bLibre},
              {3, u"Créer un &flux entrant..."_qs, Action::CreerFlux, !modele.tabEtapes.estVide()},
              {.nIndex = 5,
               .strMotif = u"Afficher les &coordonnées"_qs,
               .choix = Commande::Coordonnees,
               .bCoche = bCoordonnees},
-             {7, u"C&oller [3]"_qs, Commande::CollerEtape},
-             {8, u"C&oller [3] avec consolidation des commentaires"_qs,
+             {7, u"C&oller [l'étape]"_qs, Commande::CollerEtape},
+             {8, u"C&oller [l'étape] avec consolidation des commentaires"_qs,
               Commande::CollerEtapeConsolidee},
-             {9, u"C&oller les [2] externe"_qs, Commande::CollerTableur},
+             {9, u"C&oller les [étapes] externe"_qs, Commande::CollerTableur},
              {11, u"&Paramètres..."_qs, Commande::Parametres}},
             {.place = place}};
 }
