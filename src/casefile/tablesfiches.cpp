@@ -11,42 +11,30 @@
 
 namespace {
 
-// The table of one kind. In the names of its columns and in statements, %1 is its own name.
+// The table of one kind. In statements, %1 is its name.
 struct Table {
-    struct Colonne {
-        QString strNom;
-        QString Fiche::*membre;
-        QString strIntitule; // as a message names it
-    };
-
-    Table(QString nom, Famille f, QStringList tablesUsages, const QList<Colonne> &propres)
-        : strNom(std::move(nom)), famille(f), usages(std::move(tablesUsages)) {
-        colonnes += propres;
-    }
+    QString strNom;
+    Famille famille;
+    QStringList usages; // the tables by which studies use its rows
+    std::span<const ChampFiche> champs;
 
     QString sql(QString strSQL) const { return strSQL.replace(u"%1"_qs, strNom); }
     bool bFichiers() const { return famille != Famille::Acteur; }
 
-    QString noms(const QString &strSuffixe = {}) const {
+    QString colonnes(const QString &strSuffixe = {}) const {
         QStringList liste;
-        for (const Colonne &colonne : colonnes)
-            liste.append(colonne.strNom + strSuffixe);
+        for (const ChampFiche &champ : champs)
+            liste.append(champ.strColonne.toString() + strSuffixe);
         return liste.join(u',');
     }
 
-    // Those of noms(), then the identifier.
+    // Those of colonnes(), then the identifier.
     QVariantList valeurs(const Fiche &fiche) const {
         QVariantList liste;
-        for (const Colonne &colonne : colonnes)
-            liste.append(fiche.*colonne.membre);
+        for (const ChampFiche &champ : champs)
+            liste.append(fiche.*champ.membre);
         return liste << fiche.lId;
     }
-
-    QString strNom;
-    Famille famille;
-    QStringList usages; // the tables by which studies use its rows
-    QList<Colonne> colonnes{{u"LIB_%1"_qs, &Fiche::strLibelle, u"le libellé"_qs},
-                            {u"COM_%1"_qs, &Fiche::strCommentaire, u"le commentaire"_qs}};
 };
 
 const Table &tableDe(TypeFiche type) {
@@ -54,17 +42,9 @@ const Table &tableDe(TypeFiche type) {
         {u"TEMOIN"_qs,
          Famille::Temoin,
          {u"R_ELEMENT_TEMOIN"_qs, u"R_ELEMENT_PIECE"_qs},
-         {{u"ADRESSE_TEMOIN"_qs, &Fiche::strAdresse, u"l'adresse"_qs},
-          {u"TEL_1_TEMOIN"_qs, &Fiche::strTelephone1, u"le téléphone (1)"_qs},
-          {u"TEL_2_TEMOIN"_qs, &Fiche::strTelephone2, u"le téléphone (2)"_qs},
-          {u"FAX_TEMOIN"_qs, &Fiche::strFax, u"le fax"_qs},
-          {u"EMAIL_TEMOIN"_qs, &Fiche::strEMail, u"l'adresse électronique"_qs}}},
-        {u"PIECE"_qs,
-         Famille::Piece,
-         {u"R_ELEMENT_PIECE"_qs},
-         {{u"DOSSIER_PIECE"_qs, &Fiche::strDossier, u"le dossier"_qs},
-          {u"LOCALISATION_PIECE"_qs, &Fiche::strLocalisation, u"la localisation physique"_qs}}},
-        {u"ACTEUR"_qs, Famille::Acteur, {u"R_ETUDE_ACTEUR"_qs}, {}}};
+         champsFiche(TypeFiche::Temoin)},
+        {u"PIECE"_qs, Famille::Piece, {u"R_ELEMENT_PIECE"_qs}, champsFiche(TypeFiche::Piece)},
+        {u"ACTEUR"_qs, Famille::Acteur, {u"R_ETUDE_ACTEUR"_qs}, champsFiche(TypeFiche::Acteur)}};
     return tables[int(type)];
 }
 
@@ -89,7 +69,7 @@ QList<Fiche> lire(Connexion &connexion, const Table &table, const QString &strCo
                   const QVariantList &valeurs = {}) {
     const Instantane instantane(connexion);
     const TableResultat lignes =
-        connexion.selectionner(table.sql(u"Select ID_%1,"_qs + table.noms() + u" From %1"_qs +
+        connexion.selectionner(table.sql(u"Select ID_%1,"_qs + table.colonnes() + u" From %1"_qs +
                                          strCondition + u" Order By ID_%1"_qs),
                                valeurs);
     const auto fichiers = lireFichiers(connexion, table, strCondition, valeurs);
@@ -97,8 +77,9 @@ QList<Fiche> lire(Connexion &connexion, const Table &table, const QString &strCo
     for (int l = 0; l < lignes.nombre(); ++l) {
         Fiche &fiche = fiches[l];
         fiche.lId = lignes.entier(l, 0);
-        for (int c = 0; c < table.colonnes.size(); ++c)
-            fiche.*table.colonnes.at(c).membre = lignes.texte(l, c + 1);
+        int nColonne = 0;
+        for (const ChampFiche &champ : table.champs)
+            fiche.*champ.membre = lignes.texte(l, ++nColonne);
         fiche.fichiers = fichiers.value(fiche.lId);
     }
     return fiches;
@@ -181,9 +162,9 @@ int rechercherFicheLibelle(Connexion &connexion, TypeFiche type, const QString &
 
 QStringList lireValeursFiches(Connexion &connexion, TypeFiche type, QString Fiche::*membre) {
     const Table &table = tableDe(type);
-    const auto colonne = std::ranges::find(table.colonnes, membre, &Table::Colonne::membre);
+    const auto champ = std::ranges::find(table.champs, membre, &ChampFiche::membre);
     const TableResultat lignes = connexion.selectionner(
-        table.sql(u"Select Distinct "_qs + colonne->strNom + u" From %1"_qs));
+        table.sql(u"Select Distinct "_qs + champ->strColonne.toString() + u" From %1"_qs));
     QStringList valeurs;
     for (int l = 0; l < lignes.nombre(); ++l) {
         if (!lignes.estNul(l, 0))
@@ -194,12 +175,12 @@ QStringList lireValeursFiches(Connexion &connexion, TypeFiche type, QString Fich
 }
 
 int compterAccords(TypeFiche type, const Fiche &a, const Fiche &b) {
-    const auto accord = [&](const Table::Colonne &colonne) {
-        const QString strTexte = texteStocke(a.*colonne.membre);
-        return colonne.membre != &Fiche::strLibelle && !strTexte.isEmpty() &&
-               strTexte == texteStocke(b.*colonne.membre);
+    const auto accord = [&](const ChampFiche &champ) {
+        const QString strTexte = texteStocke(a.*champ.membre);
+        return champ.membre != &Fiche::strLibelle && !strTexte.isEmpty() &&
+               strTexte == texteStocke(b.*champ.membre);
     };
-    return int(std::ranges::count_if(tableDe(type).colonnes, accord)) +
+    return int(std::ranges::count_if(champsFiche(type), accord)) +
            (!a.fichiers.isEmpty() && a.fichiers == b.fichiers);
 }
 
@@ -215,12 +196,12 @@ bool estFicheUtilisee(Connexion &connexion, TypeFiche type, int lId) {
 Fiche insererFiche(Connexion &connexion, TypeFiche type, Fiche fiche) {
     const Table &table = tableDe(type);
     fiche.lId = BAS_ObtenirIdentifiant(connexion, table.famille);
-    for (const Table::Colonne &colonne : table.colonnes)
-        fiche.*colonne.membre = texteStocke(fiche.*colonne.membre);
-    connexion.executerUneLigne(table.sql(u"Insert Into %1 ("_qs + table.noms() +
-                                         u",ID_%1) Values ("_qs +
-                                         u"?,"_qs.repeated(table.colonnes.size()) + u"?)"_qs),
-                               table.valeurs(fiche));
+    for (const ChampFiche &champ : table.champs)
+        fiche.*champ.membre = texteStocke(fiche.*champ.membre);
+    connexion.executerUneLigne(
+        table.sql(u"Insert Into %1 ("_qs + table.colonnes() + u",ID_%1) Values ("_qs +
+                  u"?,"_qs.repeated(qsizetype(table.champs.size())) + u"?)"_qs),
+        table.valeurs(fiche));
     insererFichiers(connexion, table, fiche);
     return fiche;
 }
@@ -228,7 +209,7 @@ Fiche insererFiche(Connexion &connexion, TypeFiche type, Fiche fiche) {
 void modifierFiche(Connexion &connexion, TypeFiche type, const Fiche &fiche) {
     const Table &table = tableDe(type);
     if (!connexion.executer(
-            table.sql(u"Update %1 Set "_qs + table.noms(u"=?"_qs) + u" Where ID_%1=?"_qs),
+            table.sql(u"Update %1 Set "_qs + table.colonnes(u"=?"_qs) + u" Where ID_%1=?"_qs),
             table.valeurs(fiche)))
         throw ErreurFicheAbsente(fiche.strLibelle);
 }
@@ -243,8 +224,8 @@ Fiche retoucherFiche(Connexion &connexion, TypeFiche type, const Fiche &avant, c
                      Concurrence &autres) {
     const Fiche stockee = lireFiche(connexion, type, apres.objet());
     Fiche fiche = stockee;
-    for (const auto &[strNom, membre, strIntitule] : tableDe(type).colonnes) {
-        if (autres.remplace(strIntitule, avant.*membre, apres.*membre, stockee.*membre))
+    for (const auto &[membre, strColonne, strBalise, strIntitule] : champsFiche(type)) {
+        if (autres.remplace(strIntitule.toString(), avant.*membre, apres.*membre, stockee.*membre))
             fiche.*membre = apres.*membre;
     }
     autres.verifier();

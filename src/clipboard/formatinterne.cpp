@@ -50,8 +50,8 @@ private:
     }
 
     void ecrireFiche(const notation::BlocFiches &noms, const Fiche &fiche) {
-        for (const auto &[strNom, membre] : noms.champs)
-            champ(strNom, fiche.*membre);
+        for (const ChampFiche &texte : champsFiche(noms.type))
+            champ(texte.strBalise, fiche.*texte.membre);
         for (const CheminFichier &chemin : fiche.fichiers)
             champ(u"FICHIER", chemin.texte());
     }

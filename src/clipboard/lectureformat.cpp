@@ -93,8 +93,8 @@ private:
         while (!strListe.isEmpty()) {
             Bloc bloc = prendre(strListe, noms.strFiche, u"ID");
             Fiche &fiche = fiches.emplaceBack(Fiche{bloc.lId});
-            for (const auto &[strNom, membre] : noms.champs)
-                fiche.*membre = champ(bloc.strContenu, strNom);
+            for (const ChampFiche &texte : champsFiche(noms.type))
+                fiche.*texte.membre = champ(bloc.strContenu, texte.strBalise);
             while (!bloc.strContenu.isEmpty())
                 fiche.fichiers.emplaceBack(champ(bloc.strContenu, u"FICHIER"));
             exiger(fiche.lId && !libelles.contains(fiche.lId));

@@ -39,27 +39,14 @@ inline bool porteJugement(int nType) {
     return nType <= TypeElement::Hypothese;
 }
 
-// The block of the witnesses, or that of the exhibits. The files follow the fields of a record.
+// The block of the witnesses, or that of the exhibits. The files follow the texts of a record.
 struct BlocFiches {
+    TypeFiche type;
     QStringView strListe;
     QStringView strFiche;
-    QList<std::pair<QStringView, QString Fiche::*>> champs;
 };
 
-inline const BlocFiches temoins{u"TEMOINS",
-                                u"TEMOIN",
-                                {{u"LIB", &Fiche::strLibelle},
-                                 {u"COM", &Fiche::strCommentaire},
-                                 {u"ADRESSE", &Fiche::strAdresse},
-                                 {u"TEL1", &Fiche::strTelephone1},
-                                 {u"TEL2", &Fiche::strTelephone2},
-                                 {u"FAX", &Fiche::strFax},
-                                 {u"EMAIL", &Fiche::strEMail}}};
-inline const BlocFiches pieces{u"PIECES",
-                               u"PIECE",
-                               {{u"LIB", &Fiche::strLibelle},
-                                {u"COM", &Fiche::strCommentaire},
-                                {u"DOSSIER", &Fiche::strDossier},
-                                {u"LOCALISATION", &Fiche::strLocalisation}}};
+inline constexpr BlocFiches temoins{TypeFiche::Temoin, u"TEMOINS", u"TEMOIN"};
+inline constexpr BlocFiches pieces{TypeFiche::Piece, u"PIECES", u"PIECE"};
 
 } // namespace notation
