@@ -47,7 +47,7 @@ template <typename T> void retirerCitees(QList<T> &citations, const QList<T> &ci
 } // namespace
 
 Edition CollerEtape(const ModeleEtude &modele, Case place, const FormatInterne &copie,
-                    const RepriseCitations &reprise) {
+                    const Reprendre &reprendre) {
     Edition edition = CreerEtape(modele, place);
     edition.planifier = [=, creer = edition.planifier](ModeleEtude &m) {
         creer(m);
@@ -56,7 +56,8 @@ Edition CollerEtape(const ModeleEtude &modele, Case place, const FormatInterne &
         if (copie.bPresence)
             ajouterBranches(m, ajouterNoeudEtape(m, nIndEtape), copie.tete.fils);
     };
-    edition.ecrire = [=, &reprise](Connexion &connexion, ModeleEtude &m) {
+    edition.ecrire = [=](Connexion &connexion, ModeleEtude &m) {
+        const RepriseCitations reprise = reprendre(connexion);
         const tEtape &etape = m.tabEtapes[GEE_RechercherEtapeCase(m, place)];
         ajouterPreuves(connexion, etape.lId, reprise.traduire(copie.tete.preuves));
         if (copie.bPresence)
@@ -66,15 +67,15 @@ Edition CollerEtape(const ModeleEtude &modele, Case place, const FormatInterne &
     return edition;
 }
 
-Edition CollerElement(int nIndPere, const FormatInterne &copie, const RepriseCitations &reprise) {
+Edition CollerElement(int nIndPere, const FormatInterne &copie, const Reprendre &reprendre) {
     return Edition::de([=](ModeleEtude &m) { ajouterBranches(m, nIndPere, {copie.tete}); },
-                       [=, &reprise](Connexion &connexion, ModeleEtude &m) {
-                           ajouterPreuves(connexion,
-                                          preuvesBranches(m, nIndPere, {copie.tete}, reprise));
+                       [=](Connexion &connexion, ModeleEtude &m) {
+                           ajouterPreuves(connexion, preuvesBranches(m, nIndPere, {copie.tete},
+                                                                     reprendre(connexion)));
                        });
 }
 
-Edition associerFiches(Sujet sujet, const FormatInterne &copie, const RepriseCitations &reprise) {
+Edition associerFiches(Sujet sujet, const FormatInterne &copie, const Reprendre &reprendre) {
     Preuves copiees;
     for (const Fiche &temoin : copie.fiches.temoins)
         copiees.temoins.append(TemoinCite{{temoin.lId, temoin.strLibelle}});
@@ -83,10 +84,10 @@ Edition associerFiches(Sujet sujet, const FormatInterne &copie, const RepriseCit
     if (copiees.estVide())
         return {};
 
-    return Edition::ecriture([=, &reprise](Connexion &connexion, ModeleEtude &m) {
+    return Edition::ecriture([=](Connexion &connexion, ModeleEtude &m) {
         const int lIdElement = contenu(m, sujet).lId;
         const Preuves citees = lirePreuves(connexion, lIdElement);
-        Preuves nouvelles = reprise.traduire(copiees);
+        Preuves nouvelles = reprendre(connexion).traduire(copiees);
         retirerCitees(nouvelles.temoins, citees.temoins);
         retirerCitees(nouvelles.pieces, citees.pieces);
         ajouterPreuves(connexion, lIdElement, nouvelles);

@@ -12,7 +12,7 @@
 
 namespace {
 
-using Collage = std::function<Edition(const FormatInterne &, const RepriseCitations &)>;
+using Collage = std::function<Edition(const FormatInterne &, const Reprendre &)>;
 
 // What the clipboard offers. All the entries of a popup want to know at once, and it is asked only
 // once: a program that has hung lets each question wait for seconds.
@@ -79,15 +79,11 @@ void coller(Atelier &atelier, FormatCopie format, const Collage &collage,
     const OptionsReprise options{.bMemeAffaire = vientDe(*atelier.etude().connexion()),
                                  .bConsolidation = bConsolidation};
     RepriseCitations reprise;
-    Edition edition = collage(copie, reprise);
-    // In the same transaction: a paste that fails leaves nothing in the case.
-    if (const Ecriture ecrirePreuves = edition.ecrire)
-        edition.ecrire = [&, ecrirePreuves](Connexion &base, ModeleEtude &modele) {
-            reprise = {reprendreFiches(base, TypeFiche::Temoin, copie.fiches.temoins, options),
-                       reprendreFiches(base, TypeFiche::Piece, copie.fiches.pieces, options)};
-            ecrirePreuves(base, modele);
-        };
-    if (!atelier.etude().executer(edition))
+    const auto reprendre = [&](Connexion &base) {
+        return reprise = {reprendreFiches(base, TypeFiche::Temoin, copie.fiches.temoins, options),
+                          reprendreFiches(base, TypeFiche::Piece, copie.fiches.pieces, options)};
+    };
+    if (!atelier.etude().executer(collage(copie, reprendre)))
         return;
     AffaireOuverte &affaire = atelier.etude().affaire();
     affaire.annoncer(TypeFiche::Temoin, reprise.temoins.creees);
