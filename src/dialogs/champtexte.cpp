@@ -30,6 +30,8 @@ void garderReste(QDropEvent &depot, qsizetype lEntres) {
 
 // Looks at all that enters a box of one line. Qt would keep line ends, which nobody sees there, and
 // cut a text at the limit even through a character that takes two units.
+// A QValidator would do in a third of the lines, but Ctrl+Z could then not take back a paste of
+// several lines.
 class EntreeLigne : public QObject {
     Q_OBJECT
 public:

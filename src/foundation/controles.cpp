@@ -2,23 +2,9 @@
 
 #include <QAbstractButton>
 #include <QComboBox>
-#include <QEvent>
 #include <QGroupBox>
 #include <QLabel>
 #include <QVBoxLayout>
-
-namespace {
-
-class PremierClic : public QObject {
-public:
-    using QObject::QObject;
-
-    bool eventFilter(QObject *, QEvent *evenement) override {
-        return evenement->type() == QEvent::MouseButtonDblClick;
-    }
-};
-
-} // namespace
 
 QLabel *creerEtiquette(const QString &strNom, const QString &strTexte) {
     auto *etiquette = creerControle<QLabel>(strNom);
@@ -52,10 +38,6 @@ void garderPlace(QWidget &controle) {
 void menerA(QAbstractButton &option, QWidget &suite) {
     QObject::connect(&option, &QAbstractButton::clicked, &suite,
                      [&suite] { suite.setFocus(Qt::TabFocusReason); });
-}
-
-void ignorerSecondClic(QWidget *bouton) {
-    bouton->installEventFilter(new PremierClic(bouton));
 }
 
 void permettreFrappe(QComboBox &liste) {

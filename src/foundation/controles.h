@@ -30,9 +30,6 @@ QGroupBox *creerGroupe(const QString &strNom, const QString &strTitre,
 void garderPlace(QWidget &controle);
 // Whoever clicks the option wants the keys in what it stands for.
 void menerA(QAbstractButton &option, QWidget &suite);
-// For a button that takes something away at once: the second click of a double click would hit what
-// has come to its place.
-void ignorerSecondClic(QWidget *bouton);
 
 // Lets any text be typed into a list. It is neither completed nor added to the entries.
 void permettreFrappe(QComboBox &liste);

@@ -3,6 +3,7 @@
 #include "foundation/accueil.h"
 #include "foundation/chaines.h"
 #include "foundation/journal.h"
+#include "foundation/menupopup.h"
 #include "foundation/message.h"
 #include "foundation/odbc.h"
 #include "foundation/reglages.h"
@@ -58,9 +59,10 @@ private:
     void avancer() {
         constexpr int nDelai = 100; // in which what was closed returns to its command
         QTimer::singleShot(nDelai, &m_reveil, [this] { avancer(); });
-        QWidget *menu = QApplication::activePopupWidget();
-        if (QWidget *dessus = menu ? menu : QApplication::activeModalWidget()) {
-            dessus->close();
+        if (fermerMenu())
+            return;
+        if (QWidget *dialogue = QApplication::activeModalWidget()) {
+            dialogue->close();
         } else if (!std::exchange(m_bFermeture, true)) {
             QApplication::closeAllWindows();
             QApplication::exit();
@@ -98,18 +100,9 @@ Reglages preparerReglages() {
 
 } // namespace
 
-// Qt tells a window of the second press too, right before the double click.
-bool Application::estClicEgare(QObject *destinataire, const QEvent &evenement) {
-    if (!destinataire->isWindowType())
-        return false;
-    if (evenement.type() == QEvent::MouseButtonPress)
-        m_precedente = std::exchange(m_derniere, destinataire);
-    return evenement.type() == QEvent::MouseButtonDblClick && m_precedente != destinataire;
-}
-
 bool Application::notify(QObject *destinataire, QEvent *evenement) {
     try {
-        return estClicEgare(destinataire, *evenement) ||
+        return m_appuis.estClicEgare(destinataire, *evenement) ||
                QApplication::notify(destinataire, evenement);
     } catch (const std::exception &erreur) {
         // A window that can't paint itself would open a box again for every box.

@@ -1,7 +1,8 @@
 #pragma once
 
+#include "foundation/appuisignores.h"
+
 #include <QApplication>
-#include <QPointer>
 
 #include <functional>
 #include <memory>
@@ -9,17 +10,14 @@
 class Reglages;
 
 // An application whose commands may throw: what none of them caught is shown, and the program goes
-// on with the study as it was. The second half of a double click goes to the window that had the
-// first, or nowhere: another one may have opened or closed under the pointer meanwhile.
+// on with the study as it was.
 class Application : public QApplication {
 public:
     using QApplication::QApplication;
     bool notify(QObject *destinataire, QEvent *evenement) override;
 
 private:
-    bool estClicEgare(QObject *destinataire, const QEvent &evenement);
-
-    QPointer<QObject> m_precedente, m_derniere; // the windows of the last two presses
+    SuiviAppuis m_appuis;
 };
 
 // Builds the main frame and shows it.

@@ -58,11 +58,16 @@ bool menuPopupOuvert() {
     return !garde.hasExpired();
 }
 
-bool fermerApresMenu(QWidget &fenetre, QCloseEvent &evenement) {
+bool fermerMenu() {
     QWidget *menu = QApplication::activePopupWidget();
-    if (!menu)
+    if (menu)
+        menu->close();
+    return menu;
+}
+
+bool fermerApresMenu(QWidget &fenetre, QCloseEvent &evenement) {
+    if (!fermerMenu())
         return false;
-    menu->close();
     constexpr int nDelai = 100; // in which it returns to its command
     QTimer::singleShot(nDelai, &fenetre, &QWidget::close);
     evenement.ignore();

@@ -14,6 +14,10 @@ QAction *GererMenuPopup(QMenu &menu, QPoint point);
 // A popup menu is open, or was dismissed only just now: a click on a plan was meant for it.
 bool menuPopupOuvert();
 
+// Closes the menu or list that is open over everything else, and answers whether there was one. Its
+// command goes on only once the caller has returned.
+bool fermerMenu();
+
 // For closeEvent(), as the desktop can close a window under its menu, whose command would return to
 // what has gone. The menu goes first, and then the window is asked again: true.
 bool fermerApresMenu(QWidget &fenetre, QCloseEvent &evenement);

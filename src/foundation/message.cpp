@@ -1,11 +1,10 @@
 #include "foundation/message.h"
 
+#include "foundation/appuisignores.h"
 #include "foundation/chaines.h"
 #include "foundation/journal.h"
 
 #include <QApplication>
-#include <QElapsedTimer>
-#include <QKeyEvent>
 #include <QMessageBox>
 #include <QPushButton>
 #include <QScopeGuard>
@@ -52,34 +51,6 @@ QString abreger(const QString &strMessage) {
     return (lignes.first(nMoitie) + QStringList(u"…"_qs) + lignes.last(nMoitie)).join(u'\n');
 }
 
-// The second click of a double click, or what is still being typed, would answer the box that the
-// first click or Enter opened.
-class GardeSecondAppui : public QObject {
-public:
-    explicit GardeSecondAppui(const QMessageBox &boite) {
-        for (QAbstractButton *bouton : boite.buttons())
-            bouton->installEventFilter(this);
-    }
-
-    bool eventFilter(QObject *, QEvent *evenement) override {
-        const QEvent::Type type = evenement->type();
-        if (type == QEvent::Show)
-            m_ouverture.start();
-        const bool bOuverture = !m_ouverture.hasExpired(QApplication::doubleClickInterval());
-        if (type != QEvent::KeyPress)
-            return bOuverture &&
-                   (type == QEvent::MouseButtonPress || type == QEvent::MouseButtonDblClick);
-        const auto *touche = static_cast<QKeyEvent *>(evenement);
-        if (touche->text().isEmpty() || (!bOuverture && !touche->isAutoRepeat()))
-            return false;
-        m_ouverture.start(); // until there is a pause
-        return true;
-    }
-
-private:
-    QElapsedTimer m_ouverture;
-};
-
 } // namespace
 
 Reponse MSG_Afficher(const QString &strMessage, Boutons boutons, const QString &strProcedure) {
@@ -91,7 +62,7 @@ Reponse MSG_Afficher(const QString &strMessage, Boutons boutons, const QString &
     boite.setTextFormat(Qt::PlainText);
     boite.setText(abreger(strMessage));
     ajouterBoutons(boite, boutons);
-    GardeSecondAppui garde(boite);
+    ignorerPremiersAppuis(boite);
 
     // An hourglass asks for patience, not for an answer.
     QApplication::setOverrideCursor(Qt::ArrowCursor);

@@ -196,7 +196,7 @@ void GestionEtudes::Detruire() {
     const auto connexion = connecter(choisie);
     progression(20);
     wndEtude *ouverte = m_zone.trouver(connexion->chemin(), choisie.lIdEtude);
-    if (ouverte && !ouverte->SortirModeGestionShift())
+    if (ouverte && !ouverte->terminerSaisie())
         return;
     try {
         detruireEtude(*connexion, choisie.lIdEtude, choisie.strLibelleEtude, utilisateur(),

@@ -42,7 +42,7 @@ wndMDI::wndMDI(Reglages &reglages)
     connect(m_menus, &Menus::commandeChoisie, this, &wndMDI::lancer);
     connect(m_menus, &Menus::outilChoisi, this, [this] {
         if (m_etudeCourante)
-            m_etudeCourante->SortirModeGestionShift();
+            m_etudeCourante->terminerSaisie();
     });
     connect(m_menus->menuFenetre(), &QMenu::aboutToShow, this,
             [this] { m_zone->listerFenetres(*m_menus->menuFenetre()); });
@@ -106,7 +106,7 @@ void wndMDI::brancher() {
 // What fails is told here, once for all commands.
 void wndMDI::lancer(Commande commande) {
     const auto faire = [&] {
-        if (m_etudeCourante && !m_etudeCourante->SortirModeGestionShift())
+        if (m_etudeCourante && !m_etudeCourante->terminerSaisie())
             return;
         if (!m_commandes.lancer(commande) && m_etudeCourante)
             m_etudeCourante->commandes().lancer(commande);

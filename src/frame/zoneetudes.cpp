@@ -149,7 +149,7 @@ void ZoneEtudes::listerFenetres(QMenu &menu) {
         entree->setChecked(ouverte == currentSubWindow());
         connect(entree, &QAction::triggered, this, [this, ouverte] {
             wndEtude *courante = EtudeCourante();
-            if (!courante || courante->SortirModeGestionShift())
+            if (!courante || courante->terminerSaisie())
                 activer(qobject_cast<wndEtude *>(ouverte->widget()));
         });
     }

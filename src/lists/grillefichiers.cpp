@@ -2,6 +2,7 @@
 
 #include "dialogs/champtexte.h"
 #include "dialogs/saisiecellule.h"
+#include "foundation/appuisignores.h"
 #include "foundation/controles.h"
 #include "foundation/icones.h"
 #include "foundation/message.h"

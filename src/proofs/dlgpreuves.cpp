@@ -2,6 +2,7 @@
 
 #include "casefile/tablesfiches.h"
 #include "casefile/tablespreuves.h"
+#include "foundation/appuisignores.h"
 #include "foundation/controles.h"
 #include "foundation/icones.h"
 #include "lists/fichiersattaches.h"

@@ -187,7 +187,7 @@ void brancherProprietes(Atelier &atelier) {
         raccourci->setContext(Qt::WidgetShortcut);
         QObject::connect(raccourci, &QShortcut::activated, &atelier, [=, &atelier] {
             // Not in the middle of a drag, whose release would be lost.
-            if (!QApplication::mouseButtons() && atelier.SortirModeGestionShift())
+            if (!QApplication::mouseButtons() && atelier.terminerSaisie())
                 EtablirProprietes(false);
         });
     }

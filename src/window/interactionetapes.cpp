@@ -55,7 +55,7 @@ void InteractionEtapes::faire(const DemandeNouveauFlux &demande) {
 void InteractionEtapes::gererGrille(const BoutonGrille &bouton) {
     using Changement = Edition (*)(const ModeleEtude &, int);
     const Changement changements[] = {AjouterColonne, AjouterLigne, DetruireLigne, DetruireColonne};
-    m_atelier.SortirModeGestionShift();
+    m_atelier.terminerSaisie();
     poursuivre([&] { faire(changements[bouton.type](m_atelier.modele(), bouton.nIndex)); });
 }
 

@@ -4,6 +4,7 @@
 #include "dialogs/editeurlibelle.h"
 #include "foundation/chaines.h"
 #include "foundation/litteraux.h"
+#include "foundation/menupopup.h"
 #include "foundation/reglages.h"
 #include "plans/hypotheses/deploiement.h"
 
@@ -71,8 +72,7 @@ Atelier::Atelier(EtudeChargee etude, std::shared_ptr<Connexion> connexion, Cadre
     suivrePlan(m_hypotheses);
     connect(&m_etude, &EtudeOuverte::changee, this, &Atelier::montrer);
     connect(&m_etude, &EtudeOuverte::abandonnee, this, [this] {
-        QWidget *fenetre = qobject_cast<QMdiSubWindow *>(parentWidget());
-        QMetaObject::invokeMethod(fenetre ? fenetre : this, &QWidget::close, Qt::QueuedConnection);
+        QMetaObject::invokeMethod(&cadreFenetre(), &QWidget::close, Qt::QueuedConnection);
     });
     connect(&cadre.annonces, &Annonces::reglagesChanges, this, &Atelier::appliquerReglages);
     montrer();
@@ -91,7 +91,7 @@ Atelier::~Atelier() {
 void Atelier::tournerOngletsPar(const QKeySequence &touches, int nPas) {
     const auto tourner = [this, nPas] {
         // Not in the middle of a drag, whose release would be lost.
-        if (QGuiApplication::mouseButtons() || !SortirModeGestionShift())
+        if (QGuiApplication::mouseButtons() || !terminerSaisie())
             return;
         const int nNombre = m_tabAffichage->count();
         m_tabAffichage->setCurrentIndex((m_tabAffichage->currentIndex() + nPas + nNombre) %
@@ -124,6 +124,12 @@ void Atelier::suivrePlan(PagePlan *plan) {
         indiquerVue();
         Q_EMIT etatChange();
     });
+}
+
+// What closes with it.
+QWidget &Atelier::cadreFenetre() {
+    auto *fenetre = qobject_cast<QMdiSubWindow *>(parentWidget());
+    return fenetre ? *fenetre : static_cast<QWidget &>(*this);
 }
 
 QRect Atelier::placeBoite() const {
@@ -220,7 +226,7 @@ void Atelier::editerSurPlace(const BoiteSaisie &boite,
 }
 
 void Atelier::ouvrirBoite(const BoiteSaisie &boite, std::function<bool(const QString &)> valider) {
-    if (!SortirModeGestionShift())
+    if (!terminerSaisie())
         return;
     m_boite = boite;
     amenerBoite();
@@ -245,7 +251,7 @@ bool Atelier::estEnSaisie() const {
     return m_editeur->estOuvert();
 }
 
-bool Atelier::SortirModeGestionShift() {
+bool Atelier::terminerSaisie() {
     m_editeur->confirmer();
     Q_EMIT modesQuittes();
     return !estEnSaisie();
@@ -267,12 +273,10 @@ void Atelier::changeEvent(QEvent *evenement) {
 // The right to edit ends here, not with the object, which Qt deletes later: by then the same user
 // may have opened the study again.
 void Atelier::closeEvent(QCloseEvent *evenement) {
-    // The desktop can close a window under its menu: what is open has to come back to its command
-    // first. What is being typed in place is stored.
-    QWidget *menu = QApplication::activePopupWidget();
-    if (menu)
-        menu->close();
-    if (menu || QApplication::activeModalWidget() || !SortirModeGestionShift())
+    if (fermerApresMenu(cadreFenetre(), *evenement))
+        return;
+    // What is open has to come back to its command first, and what is being typed is stored.
+    if (QApplication::activeModalWidget() || !terminerSaisie())
         return evenement->ignore();
     m_etude.rendreVerrou();
     QWidget::closeEvent(evenement);

@@ -74,9 +74,9 @@ public:
     void ouvrirBoite(const BoiteSaisie &boite, std::function<bool(const QString &)> valider);
     bool estEnSaisie() const;
 
-    // Ends the grid mode of the steps plan and what is being typed in place; false when that has to
-    // go on.
-    bool SortirModeGestionShift();
+    // Stores what is being typed in place, and ends the grid mode of the steps plan. Any command
+    // begins with it; false when the typing has to go on.
+    bool terminerSaisie();
 
     // What the status line says when there is nothing else to say.
     void indiquerVue();
@@ -92,6 +92,7 @@ protected:
     void closeEvent(QCloseEvent *evenement) override;
 
 private:
+    QWidget &cadreFenetre();
     void tournerOngletsPar(const QKeySequence &touches, int nPas);
     void suivrePlan(PagePlan *plan);
     // The open box lies on its label, wherever that stands in the picture.
