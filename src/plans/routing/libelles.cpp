@@ -1,6 +1,7 @@
 #include "plans/routing/libelles.h"
 
 #include "plans/drawing/boite.h"
+#include "plans/drawing/repere.h"
 
 #include <algorithm>
 #include <climits>
@@ -71,47 +72,43 @@ PointLogique PlacesLibelles::position(const tFluxH &flux, const Place &place) co
                      g.nHauteurElement / 2.0 + place.nDecalage)};
 }
 
-// Or out of reach: no scrolling goes beyond the margins. At the right and at the bottom a label
-// still may, when the plan is full.
-bool PlacesLibelles::estCouverte(const tFluxH &flux, const Place &place,
-                                 const Obstacles &obstacles) const {
+// Or out of its frame.
+bool PlacesLibelles::estCouverte(const tFluxH &flux, const Place &place, const Obstacles &obstacles,
+                                 const RectLogique &cadre) const {
     const auto [x, y] = position(flux, place);
-    const int nDroite =
-        g.nNbColonnes * g.nLargeurColonne + g.nLargeurElement - g.nLargeurColonne / 2;
-    const int nBas = g.nNbLignes * g.nHauteurLigne - g.nEntreEtapesY / 2;
-    if (m_bDansPlan && (x + flux.nLargeurLibelle > nDroite || y + flux.nHauteurLibelle > nBas))
-        return true;
+    const RectLogique libelle{x, y, x + flux.nLargeurLibelle, y + flux.nHauteurLibelle};
     // Its border may touch what stands beside it.
-    return y < hautPlan(g) || x < -g.nEntreEtapesX / 2 ||
-           obstacles.touche(
-               {x + 1, y + 1, x + flux.nLargeurLibelle - 1, y + flux.nHauteurLibelle - 1});
+    return !(cadre.contient({libelle.gauche, libelle.haut}) &&
+             cadre.contient({libelle.droite, libelle.bas})) ||
+           obstacles.touche(libelle.elargi(-1, -1));
 }
 
 // The half cells tell where in the gap it goes; what really lies there has the last word.
-std::optional<PlacesLibelles::Place> PlacesLibelles::essayer(const tFluxH &flux,
-                                                             PlaceLibelle candidat) const {
+std::optional<PlacesLibelles::Place>
+PlacesLibelles::essayer(const tFluxH &flux, PlaceLibelle candidat, const RectLogique &cadre) const {
     const auto nDecalage = m_demiCellules.CAL_VerifierPlaceLibelle(flux, candidat);
     if (!nDecalage)
         return {};
     Place place{candidat, *nDecalage};
     // The shadow of a step above hangs into the gap.
-    if (place.nDecalage == 0 && estCouverte(flux, place, m_boites))
+    if (place.nDecalage == 0 && estCouverte(flux, place, m_boites, cadre))
         place.nDecalage = nDecalageOmbre;
-    if (estCouverte(flux, place, m_boites) ||
-        (m_bEviterLignes && estCouverte(flux, place, m_lignes)))
+    if (estCouverte(flux, place, m_boites, cadre) ||
+        (m_bEviterLignes && estCouverte(flux, place, m_lignes, cadre)))
         return {};
     return place;
 }
 
 // Whatever the half cells say: at the top of the gap, at its bottom, under a shadow, or in the row
 // of boxes below or above.
-std::optional<PlacesLibelles::Place> PlacesLibelles::essayerSurTraces(const tFluxH &flux,
-                                                                      PlaceLibelle candidat) const {
+std::optional<PlacesLibelles::Place>
+PlacesLibelles::essayerSurTraces(const tFluxH &flux, PlaceLibelle candidat,
+                                 const RectLogique &cadre) const {
     if (m_demiCellules.CAL_EtablirSiHorsLimiteLibelle(candidat.nLigne, candidat.nColonne))
         return {};
     const int h = flux.nHauteurLibelle, nCote = arrondir((h + g.nEntreEtapesY) / 2.0);
     for (const int nDecalage : {0, g.nEntreEtapesY - h, nDecalageOmbre, nCote, -nCote}) {
-        if (const Place place{candidat, nDecalage}; !estCouverte(flux, place, m_boites))
+        if (const Place place{candidat, nDecalage}; !estCouverte(flux, place, m_boites, cadre))
             return place;
     }
     return {};
@@ -119,8 +116,9 @@ std::optional<PlacesLibelles::Place> PlacesLibelles::essayerSurTraces(const tFlu
 
 // The nearest place below the anchor or above it, on both sides of the middle of the corridor in
 // which the anchor lies.
-std::optional<PlacesLibelles::Place> PlacesLibelles::chercherPresAncrage(const tFluxH &flux,
-                                                                         int nColonneAmont) const {
+std::optional<PlacesLibelles::Place>
+PlacesLibelles::chercherPresAncrage(const tFluxH &flux, int nColonneAmont,
+                                    const RectLogique &cadre) const {
     const double fLigne = (flux.lYAncrage + g.nHauteurLigne / 2.0) / g.nHauteurLigne;
     const int nLigne = std::max(1, int(std::ceil(fLigne)));
     const int nColonne =
@@ -132,7 +130,7 @@ std::optional<PlacesLibelles::Place> PlacesLibelles::chercherPresAncrage(const t
             for (const PlaceLibelle &candidat :
                  {PlaceLibelle{l, nColonne, !bApresAmont},
                   PlaceLibelle{l, bApresAmont ? nColonne + 1 : nColonne - 1, bApresAmont}}) {
-                if (const auto place = essayer(flux, candidat))
+                if (const auto place = essayer(flux, candidat, cadre))
                     return place;
             }
         }
@@ -147,7 +145,8 @@ std::optional<PlacesLibelles::Place> PlacesLibelles::chercherPresAncrage(const t
 }
 
 // The nearest place in the whole plan, on a line if need be.
-std::optional<PlacesLibelles::Place> PlacesLibelles::chercherPartout(const tFluxH &flux) const {
+std::optional<PlacesLibelles::Place>
+PlacesLibelles::chercherPartout(const tFluxH &flux, const RectLogique &cadre) const {
     // From the edge of the plan when the anchor lies far outside.
     const int nLigne =
         std::clamp(arrondir(double(flux.lYAncrage) / g.nHauteurLigne) + 1, 1, g.nNbLignes + 2);
@@ -159,7 +158,7 @@ std::optional<PlacesLibelles::Place> PlacesLibelles::chercherPartout(const tFlux
         for (const bool bVersDroite : {false, true}) {
             if (nDistance >= nMeilleure)
                 return;
-            if (const auto place = essayerSurTraces(flux, {l, c, bVersDroite})) {
+            if (const auto place = essayerSurTraces(flux, {l, c, bVersDroite}, cadre)) {
                 meilleure = place;
                 nMeilleure = nDistance;
             }
@@ -194,15 +193,18 @@ void PlacesLibelles::CAL_PlacerLibelleFlux(int nIndFluxI) {
     if (flux.nLargeurLibelle == 0 || (flux.nLargeurLibelle >= m_nLargeurSansPlace &&
                                       flux.nHauteurLibelle >= m_nHauteurSansPlace))
         return;
-    const auto chercher = [&](bool bDansPlan) {
-        m_bDansPlan = bDansPlan;
+    const auto chercher = [&](const RectLogique &cadre) {
         const auto place = chercherPresAncrage(
-            flux, lien.nIndEtapeAmont != 0 ? modele.tabEtapes[lien.nIndEtapeAmont].nColonne : 0);
-        return place ? place : chercherPartout(flux);
+            flux, lien.nIndEtapeAmont != 0 ? modele.tabEtapes[lien.nIndEtapeAmont].nColonne : 0,
+            cadre);
+        return place ? place : chercherPartout(flux, cadre);
     };
-    auto place = chercher(true);
+    // Where scrolling reaches; further to the right and to the bottom when the plan is full.
+    RectLogique cadre = porteeEtapes(g);
+    cadre.gauche = -g.nEntreEtapesX / 2;
+    auto place = chercher(cadre);
     if (!place)
-        place = chercher(false);
+        place = chercher({cadre.gauche, cadre.haut, INT_MAX, INT_MAX});
     if (!place) {
         m_nLargeurSansPlace = flux.nLargeurLibelle;
         m_nHauteurSansPlace = flux.nHauteurLibelle;

@@ -5,11 +5,6 @@
 #include <optional>
 #include <vector>
 
-// The upper end of what scrolling and pictures reach.
-inline int hautPlan(const GeometrieEtude &g) {
-    return -g.nHauteurElement - g.nEntreEtapesY / 2;
-}
-
 // The box of a step, with its shadow.
 RectLogique encombrement(const GeometrieEtude &g, const tEtape &etape);
 
@@ -60,11 +55,16 @@ private:
     };
 
     PointLogique position(const tFluxH &flux, const Place &place) const;
-    bool estCouverte(const tFluxH &flux, const Place &place, const Obstacles &obstacles) const;
-    std::optional<Place> essayer(const tFluxH &flux, PlaceLibelle candidat) const;
-    std::optional<Place> essayerSurTraces(const tFluxH &flux, PlaceLibelle candidat) const;
-    std::optional<Place> chercherPresAncrage(const tFluxH &flux, int nColonneAmont) const;
-    std::optional<Place> chercherPartout(const tFluxH &flux) const;
+    // `cadre`: where labels may stand.
+    bool estCouverte(const tFluxH &flux, const Place &place, const Obstacles &obstacles,
+                     const RectLogique &cadre) const;
+    std::optional<Place> essayer(const tFluxH &flux, PlaceLibelle candidat,
+                                 const RectLogique &cadre) const;
+    std::optional<Place> essayerSurTraces(const tFluxH &flux, PlaceLibelle candidat,
+                                          const RectLogique &cadre) const;
+    std::optional<Place> chercherPresAncrage(const tFluxH &flux, int nColonneAmont,
+                                             const RectLogique &cadre) const;
+    std::optional<Place> chercherPartout(const tFluxH &flux, const RectLogique &cadre) const;
 
     ModeleEtude &modele;
     const GeometrieEtude g;
@@ -72,6 +72,5 @@ private:
     Obstacles m_boites; // of steps, with their shadows, and of labels
     const Obstacles &m_lignes;
     const bool m_bEviterLignes;
-    bool m_bDansPlan = true;                      // only where scrolling reaches
     int m_nLargeurSansPlace, m_nHauteurSansPlace; // of a label that found none
 };

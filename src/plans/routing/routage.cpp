@@ -2,6 +2,7 @@
 
 #include "plans/drawing/boite.h"
 #include "plans/drawing/flux.h"
+#include "plans/drawing/repere.h"
 #include "plans/routing/ancrage.h"
 #include "plans/routing/donnees.h"
 #include "plans/routing/libelles.h"
@@ -101,7 +102,7 @@ void placerLibelle(const GeometrieEtude &g, tFluxV &flux, const tEtape &amont, O
                                 : std::clamp(flux.lYAncrage, nHaut, nHaut + nReste + 1);
     if (nReste >= 0 || flux.nLargeurLibelle == 0)
         return;
-    flux.lYLibelle = std::max(flux.lYLibelle, hautPlan(g));
+    flux.lYLibelle = std::max(flux.lYLibelle, porteeEtapes(g).haut);
     constexpr int nEcart = nDecalageOmbre + 2;
     for (const int x :
          {amont.lX + g.nLargeurElement + nEcart, amont.lX - nEcart - flux.nLargeurLibelle}) {
