@@ -192,14 +192,15 @@ RectLogique partie(const RectLogique &r, const RectLogique &cadre) {
     return entre(cadre.borner({r.gauche, r.haut}), cadre.borner({r.droite, r.bas}));
 }
 
-int longueur(const RectLogique &segment) {
-    return segment.largeur() + segment.hauteur();
+// The longer one of two segments; the first if they are alike.
+RectLogique plusLong(const RectLogique &a, const RectLogique &b) {
+    return std::ranges::max(a, b, {},
+                            [](const RectLogique &s) { return s.largeur() + s.hauteur(); });
 }
 
 // The longest piece of a segment between the lines that come near to it and pass the test.
-template <typename Test>
 RectLogique pieceLibre(const RectLogique &segment, const Obstacles &lignes, int nPortee,
-                       Test gene) {
+                       const auto &gene) {
     const PointLogique fin{segment.droite, segment.bas};
     QVarLengthArray<RectLogique, 64> prises{entre(fin, fin)};
     lignes.touche(segment.elargi(nPortee, nPortee), [&](const RectLogique &ligne) {
@@ -211,9 +212,7 @@ RectLogique pieceLibre(const RectLogique &segment, const Obstacles &lignes, int 
     RectLogique piece;
     PointLogique debut{segment.gauche, segment.haut};
     for (const RectLogique &prise : prises) {
-        const RectLogique libre{debut.x, debut.y, prise.gauche, prise.haut};
-        if (longueur(libre) > longueur(piece))
-            piece = libre;
+        piece = plusLong(piece, {debut.x, debut.y, prise.gauche, prise.haut});
         debut = {std::max(debut.x, prise.droite), std::max(debut.y, prise.bas)};
     }
     return piece;
@@ -230,18 +229,15 @@ void degagerAncrage(const GeometrieEtude &g, const Obstacles &lignes, const Segm
     if (!lignes.touche(cercle, gene))
         return;
     const RectLogique environs = cercle.elargi(g.nLargeurColonne, g.nHauteurLigne);
-    RectLogique meilleure;
+    RectLogique piece;
     for (const RectLogique &place : places) {
-        const RectLogique proche = partie(place, environs);
-        if (!place.touche(environs) || longueur(proche) <= longueur(meilleure))
-            continue;
-        const RectLogique piece = pieceLibre(proche, lignes, nPortee, gene);
-        if (longueur(piece) <= longueur(meilleure))
-            continue;
-        meilleure = piece;
-        flux.lXAncrage = (piece.gauche + piece.droite) / 2;
-        flux.lYAncrage = (piece.haut + piece.bas) / 2;
+        if (place.touche(environs))
+            piece = plusLong(piece, pieceLibre(partie(place, environs), lignes, nPortee, gene));
     }
+    if (piece == RectLogique())
+        return;
+    flux.lXAncrage = (piece.gauche + piece.droite) / 2;
+    flux.lYAncrage = (piece.haut + piece.bas) / 2;
 }
 
 // Stays in the gap under the upper end, and clear of the arrow head.
@@ -259,13 +255,12 @@ void ancrer(const ModeleEtude &modele, const Obstacles &lignes, tFluxH &flux) {
     const PointLogique &p1 = lien.tabPoints[1], &p2 = lien.tabPoints[2];
     flux.lXAncrage = lien.nNbPoints == 2 ? arrondir((p2.x - p1.x) / 2.0 + p1.x) : p2.x;
     flux.lYAncrage = p2.y;
-    const Segments places = segments(lien);
-    Segments propres = places;
-    for (int l = lien.nIndFluxISuivant; l != 0; l = modele.tabFluxI[l].nIndFluxISuivant) {
+    Segments propres;
+    for (int l = flux.nIndPremierFluxI; l != 0; l = modele.tabFluxI[l].nIndFluxISuivant) {
         for (const RectLogique &segment : segments(modele.tabFluxI[l]))
             propres.append(segment);
     }
-    degagerAncrage(modele.geometrie, lignes, propres, places, flux);
+    degagerAncrage(modele.geometrie, lignes, propres, segments(lien), flux);
 }
 
 } // namespace
