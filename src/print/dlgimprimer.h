@@ -11,7 +11,7 @@ class PageEtat;
 class ParametresImpression;
 class QTabWidget;
 
-// Prints a plan or a report of a study, as it was when the dialog opened.
+// Prints a plan of a study, as it was when the dialog opened, or a report.
 class dlgImprimer : public DialogueTache {
     Q_OBJECT
 public:

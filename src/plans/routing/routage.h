@@ -12,8 +12,8 @@ void CAL_CalculerPointsFluxManuels(ModeleEtude &modele);
 // by hand from its grid units to logical ones. Call it after every change of the plan, of its
 // pitch or of the size of a label.
 //
-// A manual anchor that no longer lies on its link is moved back onto it, and a manual label that
-// rides on the same link follows. Whoever stores the edit stores this change with it.
+// A manual anchor that no longer lies on its link is moved back onto it. Whoever stores the edit
+// stores this change with it.
 //
 // bPlacementAutoLibelles: the automatic labels keep clear of links and of manual labels.
 void CAL_CalculerTraces(ModeleEtude &modele, bool bPlacementAutoLibelles = true);

@@ -3,7 +3,7 @@
 #include "study/edition.h"
 
 // The commands that change how many columns and rows the steps plan has. What stands after the
-// place moves with them: steps, actors, and all that was placed by hand.
+// place moves with them: steps, actors, and traces drawn by hand.
 
 // The new column or row comes after column or row n; 0 puts it first.
 Edition AjouterColonne(const ModeleEtude &modele, int n);
