@@ -27,7 +27,6 @@ public:
     Outil outil() const override;
     Reglages &reglages() override { return m_reglages; }
     const MesureTexte &mesure() const override { return m_mesure; }
-    std::shared_ptr<Connexion> modeles() const override { return m_modeles; }
 
     // Shows the recent studies as they are now in the File menu.
     void lireRecentes();
@@ -36,6 +35,7 @@ protected:
     void closeEvent(QCloseEvent *evenement) override;
 
 private:
+    Connexion *modeles() const override { return m_modeles.get(); }
     void ConnecterBaseModeles();
     void brancher();
     void lancer(Commande commande);

@@ -5,8 +5,6 @@
 
 #include <QObject>
 
-#include <memory>
-
 class Connexion;
 class MesureTexte;
 class Reglages;
@@ -44,16 +42,18 @@ public:
 
     virtual Reglages &reglages() = 0;
     virtual const MesureTexte &mesure() const = 0;
-    // The templates database; null when it could not be reached.
-    virtual std::shared_ptr<Connexion> modeles() const = 0;
-    // The same for what can't do without: throws Erreur.
+    // The templates database. Throws Erreur when it could not be reached.
     Connexion &exigerModeles() const {
-        if (!modeles())
-            throw Erreur(u"La base des modèles n'est pas accessible. Dès qu'elle le sera, "
-                         "relancez Varek."_qs,
-                         u"exigerModeles"_qs);
-        return *modeles();
+        if (Connexion *base = modeles())
+            return *base;
+        throw Erreur(u"La base des modèles n'est pas accessible. Dès qu'elle le sera, "
+                     "relancez Varek."_qs,
+                     u"exigerModeles"_qs);
     }
 
     Annonces annonces;
+
+private:
+    // Null when it could not be reached.
+    virtual Connexion *modeles() const = 0;
 };

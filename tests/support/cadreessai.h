@@ -19,7 +19,6 @@ public:
     Outil outil() const override { return outilPresse; }
     Reglages &reglages() override { return m_reglages; }
     const MesureTexte &mesure() const override { return m_mesure; }
-    std::shared_ptr<Connexion> modeles() const override { return baseModeles; }
 
     Outil outilPresse = Outil::Creation;
     QString strDernierMessage;
@@ -27,6 +26,8 @@ public:
     std::shared_ptr<Connexion> baseModeles;
 
 private:
+    Connexion *modeles() const override { return baseModeles.get(); }
+
     Reglages m_reglages = INI_LireRegistration();
     MesureTexteQt m_mesure;
 };
