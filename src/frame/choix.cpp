@@ -28,7 +28,8 @@ static QString verifierChemin(const QString &strDossier, const QString &strNom) 
     const qsizetype nLongueur = strDossier.size() + strNom.size();
     if (nLongueur >= 5 && !strNom.endsWith(u".mdb"_qs, Qt::CaseInsensitive))
         return u"Le fichier [%1] n'est pas une base de données (*.mdb)."_qs.arg(strNom);
-    if (nLongueur < 5 || !FIC_VerifierNom(strNom))
+    // A case that has such a name already opens all the same.
+    if (nLongueur < 5 || (!FIC_VerifierNom(strNom) && !QFileInfo::exists(strDossier + strNom)))
         return u"Le nom du fichier [%1] n'est pas valide."_qs.arg(strNom);
     return {};
 }

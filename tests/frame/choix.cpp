@@ -22,6 +22,7 @@ private Q_SLOTS:
 
 void TestChoix::initTestCase() {
     m_bac.creerAffaire();
+    m_bac.creerAffaire(u"12\\2025.mdb"_qs);
     m_bac.copier(u"Modèles pour l'application VAREK.mdb"_qs, u"modeles.mdb"_qs);
     QFile texte(m_bac.chemin(u"texte.mdb"_qs));
     QVERIFY(texte.open(QIODevice::WriteOnly) && texte.write("Ceci n'est pas une base.") > 0);
@@ -71,6 +72,8 @@ void TestChoix::chemins_data() {
         << u"/Neuve.mdb"_qs << u"La base de données [/Neuve.mdb] n'existe pas. Elle sera créée."_qs
         << true;
     QTest::newRow("case file") << u"%/Affaire.mdb"_qs << QString() << true;
+    QTest::newRow("case file that couldn't be made so")
+        << u"%/12\\2025.mdb"_qs << QString() << true;
 }
 
 void TestChoix::chemins() {
