@@ -74,7 +74,7 @@ dlgImprimer::dlgImprimer(Atelier &atelier, Imprimante &imprimante)
     connect(m_etat, &PageEtat::cochesChangees, this, &dlgImprimer::autoriser);
     mesurer();
     cadImprimante->setFocus();
-    resize(sizeHint().expandedTo({620, 560}));
+    resize(sizeHint().expandedTo({620, 560}).boundedTo({1000, 700}));
 }
 
 void dlgImprimer::ajouterChoix(const QString &strCadre, const QString &strTitre, QWidget *page) {
