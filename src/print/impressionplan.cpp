@@ -1,5 +1,6 @@
 #include "print/impressionplan.h"
 
+#include "foundation/chaines.h"
 #include "foundation/erreur.h"
 #include "plans/drawing/surface_qt.h"
 #include "print/imprimante.h"
@@ -7,8 +8,10 @@
 
 namespace {
 
+// Of at most 60 characters, after which printers that write files would name both plans alike.
 QString nomDocument(const PlanEntier &plan) {
-    return u"Etude - "_qs + plan.modele().strLibelleEtude;
+    return u"Etude - %1 (Espace %2)"_qs.arg(STR_Abreger(plan.modele().strLibelleEtude, 40),
+                                            plan.genre() == GenrePlan::Etapes ? u"1" : u"2");
 }
 
 // The painter is scaled rather than the mapping, so that lines keep their weight beside the boxes.

@@ -93,7 +93,7 @@ private Q_SLOTS:
     void vueEnsemble() {
         const Imprime etapes = imprimerAvec({});
         QCOMPARE(etapes.imprimante(), u"Bureau"_qs);
-        QCOMPARE(etapes.titre(), u"Etude - Porte/cave & co"_qs);
+        QCOMPARE(etapes.titre(), u"Etude - Porte/cave & co (Espace 1)"_qs);
         QCOMPARE(etapes.pages(),
                  QStringList{aujourdHui() +
                              u" Vue d'ensemble du plan 'Étapes' Porte/cave & co [Affaire.mdb] "
@@ -106,7 +106,9 @@ private Q_SLOTS:
             for (const auto *strBouton : {u"optTitre_1", u"chkDate", u"chkEtude", u"btnOk"})
                 presser(dialogue, QString::fromUtf16(strBouton));
         });
-        QCOMPARE(m_serveur.prendre().pages(), QStringList{u"Annexe Effraction Voisin"_qs});
+        const Imprime branche = m_serveur.prendre();
+        QCOMPARE(branche.titre(), u"Etude - Porte/cave & co (Espace 2)"_qs);
+        QCOMPARE(branche.pages(), QStringList{u"Annexe Effraction Voisin"_qs});
         // The options are remembered, the branch isn't.
         QCOMPARE(imprimerAvec({}, 1).pages(),
                  QStringList{u"Annexe Effraction Voisin Fuite à pied"_qs});

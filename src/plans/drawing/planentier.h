@@ -25,6 +25,7 @@ public:
     PlanEntier(ModeleEtude modele, ChoixPlan choix, Cadrage cadrage);
 
     const ModeleEtude &modele() const { return m_modele; }
+    GenrePlan genre() const { return m_choix.genre; }
     // In logical units, margins included.
     QSize taille() const { return {m_etendue.largeur(), m_etendue.hauteur()}; }
 
