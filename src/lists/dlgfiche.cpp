@@ -132,8 +132,10 @@ QString dlgFiche::libelle() const {
 }
 
 Fiche dlgFiche::saisie() const {
+    Fiche fiche = m_lue; // with what this dialog doesn't show
     // An entry that was chosen keeps its own spelling.
-    Fiche fiche{m_lue.lId, m_cboLibelle && m_lue.lId ? m_lue.strLibelle : libelle()};
+    if (!m_cboLibelle || !m_lue.lId)
+        fiche.strLibelle = libelle();
     for (const auto &[membre, ligne] : m_lignes)
         fiche.*membre = texteStocke(ligne->text());
     for (const auto &[membre, champ] : m_textes)

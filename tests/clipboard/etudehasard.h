@@ -52,8 +52,10 @@ private:
     QList<int> ajouterFiches(TypeFiche type) {
         QList<int> identifiants;
         for (const QString &strLibelle : {u"Éloi"_qs, u"ÉLOI"_qs, u"Éloi"_qs, texte(), texte()}) {
-            Fiche fiche{0,       strLibelle, texte(), texte(), texte(),
-                        texte(), texte(),    texte(), texte(), texte()};
+            Fiche fiche;
+            for (const ChampFiche &champ : champsFiche(type))
+                fiche.*champ.membre = texte();
+            fiche.strLibelle = strLibelle;
             if (type != TypeFiche::Acteur && tirer(2))
                 fiche.fichiers = {CheminFichier(u"/a/<b>.txt"_qs), CheminFichier(u"D\\c.pdf"_qs)};
             identifiants.append(insererFiche(m_base, type, fiche).lId);

@@ -21,8 +21,8 @@ QString decrireCitation(Connexion &base, TypeFiche type, const Citation &citatio
     QStringList textes{citation.strLibelle.toUpper()};
     if (detail == Detail::Fiche) {
         const Fiche f = lireFiche(base, type, {citation.lId, {}});
-        textes += {f.strLibelle, f.strCommentaire, f.strAdresse, f.strTelephone1,  f.strTelephone2,
-                   f.strFax,     f.strEMail,       f.strDossier, f.strLocalisation};
+        for (const ChampFiche &champ : champsFiche(type))
+            textes += f.*champ.membre;
         for (const CheminFichier &chemin : f.fichiers)
             textes += chemin.texte();
     }
@@ -31,18 +31,25 @@ QString decrireCitation(Connexion &base, TypeFiche type, const Citation &citatio
     return textes.join(u'|');
 }
 
-// Without identifiers.
+// Without identifiers, which give the order of namesakes.
 QStringList decrirePreuves(Connexion &base, int lIdElement, Detail detail) {
     const Preuves preuves = lirePreuves(base, lIdElement);
+    const auto decrirePieces = [&](const QList<Citation> &pieces) {
+        QStringList lignes;
+        for (const Citation &piece : pieces)
+            lignes += u"pièce "_qs + decrireCitation(base, TypeFiche::Piece, piece, detail);
+        lignes.sort();
+        return lignes;
+    };
     QStringList lignes;
     for (const TemoinCite &temoin : preuves.temoins) {
-        lignes += u"témoin "_qs + decrireCitation(base, TypeFiche::Temoin, temoin, detail);
-        for (const Citation &piece : temoin.pieces)
-            lignes += u"sa pièce "_qs + decrireCitation(base, TypeFiche::Piece, piece, detail);
+        QStringList avecPieces = decrirePieces(temoin.pieces);
+        avecPieces.prepend(u"témoin "_qs +
+                           decrireCitation(base, TypeFiche::Temoin, temoin, detail));
+        lignes += avecPieces.join(u",sa "_qs);
     }
-    for (const Citation &piece : preuves.pieces)
-        lignes += u"pièce "_qs + decrireCitation(base, TypeFiche::Piece, piece, detail);
-    return lignes;
+    lignes.sort();
+    return lignes + decrirePieces(preuves.pieces);
 }
 
 // What shows of a branch, with its proofs.
