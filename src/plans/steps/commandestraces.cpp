@@ -27,6 +27,12 @@ Edition DeplacerSegmentFluxI(const ModeleEtude &modele, PartieFluxI segment,
 // The trace gets another number of segments, so the one of the anchor is no longer known.
 static Edition refaire(const TraceFluxI &trace, bool bAncrageAutreLien) {
     return Edition::de([=](ModeleEtude &m) {
+        // Links that meet outside the plan are rounded alike, or boxes of another size would part
+        // them.
+        for (const TraceFluxI &autre : tracesLiees(m, trace.nIndFluxI)) {
+            if (!m.tabFluxI[autre.nIndFluxI].bTraceAuto)
+                poserTraces(m, {autre});
+        }
         poserTraces(m, {trace});
         tFluxH &flux = m.tabFluxH.modifier(m.tabFluxI[trace.nIndFluxI].nIndFluxH);
         if (bAncrageAutreLien || flux.nIndFluxIAncrage == trace.nIndFluxI) {

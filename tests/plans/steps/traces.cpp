@@ -93,6 +93,14 @@ private Q_SLOTS:
         poserTraces(p.modele, {Plan::lireTrace(1, u"150,0 180,0"_qs),
                                Plan::lireTrace(2, u"150,0 165,0 165,65 180,65"_qs)});
         QVERIFY(!DetruirePointFluxI(p.modele, {2, 2}).planifier);
+
+        // To a fraction of a unit: boxes of another size would part them.
+        const PointGrille commun{0.8347F, 0};
+        for (const int l : {1, 2})
+            p.modele.tabFluxI.modifier(l).tabPointsGrille[1] = commun;
+        p.modele = executer(p.modele, InsererPointFluxI(p.modele, {2, 3}, {170, 65}));
+        QCOMPARE(p.modele.tabFluxI[2].nNbPoints, 6);
+        QCOMPARE(p.modele.tabFluxI[2].tabPointsGrille[1], p.modele.tabFluxI[1].tabPointsGrille[1]);
     }
 
     // What becomes of an anchor placed by hand on the first link or on the other one.
