@@ -106,6 +106,8 @@ static void retenirBoutCommun(const ModeleEtude &modele, int nIndFluxI, int k, I
         else if (!bSortie && k == 1)
             x.nMax = std::min(x.nMax, points[2].x - PlaceLien::nMarge);
         if (autre.n == 2) {
+            if (bSortie && k == lien.n)
+                x.nMax = std::min(x.nMax, autre.premiereVerticale().nMax);
             const Intervalle cote = autre.cote(*bout);
             y = {std::max(y.nMin, cote.nMin), std::min(y.nMax, cote.nMax)};
         }

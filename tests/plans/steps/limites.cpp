@@ -83,6 +83,12 @@ private Q_SLOTS:
         };
         QCOMPARE(limites(1).section(u' ', 1), u"162,19"_qs);
         QCOMPARE(limites(2), u"-90,-19 177,19"_qs);
+
+        // They leave it at one place, which is as far for all.
+        p = Plan(u"J1,A2>"_qs);
+        poserTraces(p.modele, {Plan::lireTrace(1, u"1740,0 1770,0"_qs),
+                               Plan::lireTrace(2, u"120,65 1755,65 1755,0 1770,0"_qs)});
+        QCOMPARE(limites(4), ecrire(GEE_CalculerDeplacementPointFluxI(p.modele, 1, 2)));
     }
 
     // The vertical of the first link is held right of the other's step only where both take it.
