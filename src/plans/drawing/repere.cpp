@@ -73,7 +73,7 @@ Repere AFH_EtablirContexteConcepts(const GeometrieEtude &g, const EtatVue &vue,
 }
 
 RectLogique porteeEtapes(const GeometrieEtude &g) {
-    const int gauche = arrondir(-margeGauche(g)), haut = arrondir(-margeHaut(g));
+    const int gauche = int(std::ceil(-margeGauche(g))), haut = int(std::ceil(-margeHaut(g)));
     return {gauche, haut, gauche + g.nNbColonnes * g.nLargeurColonne + g.nLargeurElement,
             haut + g.nNbLignes * g.nHauteurLigne + g.nHauteurElement};
 }

@@ -26,6 +26,11 @@ void TestRepere::zoomEtapes() {
     QCOMPARE(AFE_EtablirContexte(g, vue).y.originePixel, 54);
     vue.nIndiceZoom = 19;
     QCOMPARE(AFE_EtablirContexte(g, vue).x.echelle(), 2.9);
+
+    // What lies at the edge of half a column is in the picture.
+    g.nLargeurColonne = 195;
+    vue = {.nIndiceZoom = 5};
+    QCOMPARE(AFE_EtablirContexte(g, vue).pixel({porteeEtapes(g).gauche, 0}).x(), 0);
 }
 
 void TestRepere::vueEtapes() {
