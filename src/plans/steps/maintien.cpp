@@ -41,7 +41,8 @@ bool couvre(const RectLogique &boite, const Zones &zones) {
     return std::ranges::any_of(zones, [&](const RectLogique &z) { return z.touche(boite); });
 }
 
-// Ends that miss their steps, points out of reach and segments that lead back to the left.
+// Ends that miss their steps, points out of reach and segments that lead back to the left, but for
+// the one that brings a link to a column further left.
 int nbDefauts(const ModeleEtude &modele, const tFluxI &lien) {
     const GeometrieEtude &g = modele.geometrie;
     const RectLogique plan = porteeEtapes(g);
@@ -53,8 +54,15 @@ int nbDefauts(const ModeleEtude &modele, const tFluxI &lien) {
     };
     int n = manque(lien.nIndEtapeAmont, g.nLargeurElement, points[1]) +
             manque(lien.nIndEtapeAval, 0, points[lien.nNbPoints]);
+    const bool bEntreEtapes = lien.nIndEtapeAmont && lien.nIndEtapeAval;
+    const bool bRetour =
+        bEntreEtapes && lien.nNbPoints == 6 &&
+        modele.tabEtapes[lien.nIndEtapeAval].lX < modele.tabEtapes[lien.nIndEtapeAmont].lX;
+    // Beside a segment without length the line may run back over itself.
+    const int nMin = bEntreEtapes ? 1 : 0;
     for (int k = 1; k <= lien.nNbPoints; ++k)
-        n += !plan.contient(points[k]) + (k % 2 && points[k + 1].x < points[k].x);
+        n += !plan.contient(points[k]) +
+             (k % 2 && !(bRetour && k == 3) && points[k + 1].x - points[k].x < nMin);
     return n;
 }
 
