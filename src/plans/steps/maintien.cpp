@@ -37,6 +37,16 @@ RectLogique boite(const ModeleEtude &modele, int nIndEtape) {
     return cadreBoite(modele.geometrie, etape.lX, etape.lY);
 }
 
+// Where the anchor lies on the line between the boxes of the two steps.
+RectLogique ancrage(const ModeleEtude &modele, const tFluxV &flux) {
+    const RectLogique a = boite(modele, flux.nIndEtapeAmont);
+    const RectLogique b = boite(modele, flux.nIndEtapeAval);
+    const RectLogique trait{a.gauche, std::min(a.bas, b.bas) + 1, a.droite,
+                            std::max(a.haut, b.haut) - 1};
+    const PointLogique p = trait.borner(modele.geometrie.logique({flux.fXAncrage, flux.fYAncrage}));
+    return entre(p, p);
+}
+
 bool couvre(const RectLogique &boite, const Zones &zones) {
     return std::ranges::any_of(zones, [&](const RectLogique &z) { return z.touche(boite); });
 }
@@ -189,8 +199,13 @@ void Maintien::maintenirLibelles() {
     }
     for (int f = 0; (f = apres.tabFluxV.suivante(f));) {
         tFluxV &flux = apres.tabFluxV.modifier(f);
-        if (avant.tabFluxV.contient(f))
-            suivre(avant.tabFluxV[f], flux, {flux.nIndEtapeAmont, flux.nIndEtapeAval});
+        if (!avant.tabFluxV.contient(f))
+            continue;
+        const tFluxV &ancien = avant.tabFluxV[f];
+        suivre(ancien, flux, {flux.nIndEtapeAmont, flux.nIndEtapeAval});
+        // Its line runs behind the boxes that it passes.
+        if (!flux.bPosAutoAncrage)
+            flux.bPosAutoAncrage = estCouvert({ancrage(avant, ancien)}, {ancrage(apres, flux)});
     }
 }
 

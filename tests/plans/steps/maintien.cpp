@@ -76,6 +76,22 @@ private Q_SLOTS:
         }
     }
 
+    // A step comes upon the anchor of a vertical flow that passes its cell.
+    void ancrageVertical() {
+        Plan p(u"A1 A3"_qs);
+        tFluxV flux;
+        flux.nIndEtapeAmont = 1;
+        flux.nIndEtapeAval = 2;
+        flux.bPosAutoAncrage = false;
+        flux.fYAncrage = 1;
+        p.modele.tabFluxV.ajouter(flux);
+        CAL_CalculerTraces(p.modele);
+        appliquerEdition(p.modele, CreerEtape(p.modele, {2, 2}));
+        QVERIFY(!p.modele.tabFluxV[1].bPosAutoAncrage);
+        appliquerEdition(p.modele, CreerEtape(p.modele, {1, 2}));
+        QVERIFY(p.modele.tabFluxV[1].bPosAutoAncrage);
+    }
+
     // The label of a flow from A1 to E1, 60 wide, after a step has gone to a free cell.
     void libelle_data() {
         QTest::addColumn<PointLogique>("coin");
