@@ -2,6 +2,7 @@
 
 #include "plans/drawing/boite.h"
 #include "plans/drawing/deplacementgroupe.h"
+#include "plans/drawing/repere.h"
 
 static TraceFluxI traceActuelle(const ModeleEtude &modele, int nIndFluxI) {
     const tFluxI &lien = modele.tabFluxI[nIndFluxI];
@@ -121,6 +122,13 @@ QList<TraceFluxI> AFE_CalculerTraceSegmentFluxI(const ModeleEtude &modele, int n
         [&](const tFluxH &flux, const TraceFluxI &saisie, TraceFluxI &trace) {
             suivreSegment(flux, saisie, nNumSegment, position, trace);
         });
+}
+
+RectLogique GEE_CalculerDeplacementLibelle(const GeometrieEtude &g, const tLibelleFlux &flux) {
+    RectLogique limites = porteeEtapes(g);
+    limites.droite -= flux.nLargeurLibelle;
+    limites.bas -= flux.nHauteurLibelle;
+    return limites;
 }
 
 void poserTraces(ModeleEtude &modele, const QList<TraceFluxI> &traces) {

@@ -26,5 +26,9 @@ QList<TraceFluxI> AFE_CalculerTracePointFluxI(const ModeleEtude &modele, int nIn
 QList<TraceFluxI> AFE_CalculerTraceSegmentFluxI(const ModeleEtude &modele, int nIndFluxI,
                                                 int nNumSegment, PointLogique position);
 
+// Where the top left corner of a label may stand. One that is wider than the plan stands at its
+// left edge, a higher one at its top.
+RectLogique GEE_CalculerDeplacementLibelle(const GeometrieEtude &g, const tLibelleFlux &flux);
+
 // Gives the links these traces as traces drawn by hand.
 void poserTraces(ModeleEtude &modele, const QList<TraceFluxI> &traces);

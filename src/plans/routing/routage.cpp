@@ -1,6 +1,7 @@
 #include "plans/routing/routage.h"
 
 #include "plans/drawing/boite.h"
+#include "plans/drawing/deplacement.h"
 #include "plans/drawing/flux.h"
 #include "plans/drawing/repere.h"
 #include "plans/routing/ancrage.h"
@@ -25,6 +26,23 @@ float arrondirPosition(float f) {
 
 } // namespace
 
+void calculerPlacesManuelles(const GeometrieEtude &g, tLibelleFlux &flux) {
+    if (!flux.bPosAutoLibelle) {
+        flux.fXLibelle = arrondirPosition(flux.fXLibelle);
+        flux.fYLibelle = arrondirPosition(flux.fYLibelle);
+        const PointLogique coin = GEE_CalculerDeplacementLibelle(g, flux).borner(
+            g.logique({flux.fXLibelle, flux.fYLibelle}));
+        flux.lXLibelle = coin.x;
+        flux.lYLibelle = coin.y;
+    }
+    if (!flux.bPosAutoAncrage) {
+        flux.fXAncrage = arrondirPosition(flux.fXAncrage);
+        flux.fYAncrage = arrondirPosition(flux.fYAncrage);
+        flux.lXAncrage = g.logiqueX(flux.fXAncrage);
+        flux.lYAncrage = g.logiqueY(flux.fYAncrage);
+    }
+}
+
 void CAL_CalculerPointsFluxManuels(ModeleEtude &modele) {
     const GeometrieEtude &g = modele.geometrie;
     for (int l = 0; (l = modele.tabFluxI.suivante(l));) {
@@ -37,24 +55,10 @@ void CAL_CalculerPointsFluxManuels(ModeleEtude &modele) {
             lien.tabPoints[k] = g.logique(p);
         }
     }
-    const auto placer = [&g](tLibelleFlux &flux) {
-        if (!flux.bPosAutoLibelle) {
-            flux.fXLibelle = arrondirPosition(flux.fXLibelle);
-            flux.fYLibelle = arrondirPosition(flux.fYLibelle);
-            flux.lXLibelle = g.logiqueX(flux.fXLibelle);
-            flux.lYLibelle = g.logiqueY(flux.fYLibelle);
-        }
-        if (!flux.bPosAutoAncrage) {
-            flux.fXAncrage = arrondirPosition(flux.fXAncrage);
-            flux.fYAncrage = arrondirPosition(flux.fYAncrage);
-            flux.lXAncrage = g.logiqueX(flux.fXAncrage);
-            flux.lYAncrage = g.logiqueY(flux.fYAncrage);
-        }
-    };
     for (int f = 0; (f = modele.tabFluxH.suivante(f));)
-        placer(modele.tabFluxH.modifier(f));
+        calculerPlacesManuelles(g, modele.tabFluxH.modifier(f));
     for (int f = 0; (f = modele.tabFluxV.suivante(f));)
-        placer(modele.tabFluxV.modifier(f));
+        calculerPlacesManuelles(g, modele.tabFluxV.modifier(f));
 }
 
 namespace {

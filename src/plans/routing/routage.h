@@ -5,8 +5,10 @@
 // The traces of the flows of a study, computed from where its steps stand. Everything here works
 // on the model alone: nothing is stored, and nothing fails.
 
-// Brings what was placed by hand from its grid units to logical ones.
+// Brings what was placed by hand from its grid units to logical ones. Labels are shown where
+// scrolling reaches them, also when they have grown.
 void CAL_CalculerPointsFluxManuels(ModeleEtude &modele);
+void calculerPlacesManuelles(const GeometrieEtude &g, tLibelleFlux &flux);
 
 // Gives every link its trace and every flow its anchor and its label, and brings what was placed
 // by hand from its grid units to logical ones. Call it after every change of the plan, of its

@@ -157,11 +157,3 @@ RectLogique GEE_CalculerDeplacementSegmentFluxI(const ModeleEtude &modele, int n
     retenirTournant(modele, nIndFluxI, k, limites);
     return {limites.nMin, 0, limites.nMax, 0};
 }
-
-RectLogique GEE_CalculerDeplacementLibelle(const GeometrieEtude &geometrie,
-                                           const tLibelleFlux &flux) {
-    RectLogique limites = porteeEtapes(geometrie);
-    limites.droite -= flux.nLargeurLibelle;
-    limites.bas -= flux.nHauteurLibelle;
-    return limites;
-}

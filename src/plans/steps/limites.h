@@ -13,8 +13,3 @@ RectLogique GEE_CalculerDeplacementPointFluxI(const ModeleEtude &modele, int nIn
 // A segment moves across its direction only: the other coordinate is held at 0.
 RectLogique GEE_CalculerDeplacementSegmentFluxI(const ModeleEtude &modele, int nIndFluxI,
                                                 int nNumSegment);
-
-// The top left corner of a label. One that is wider than the plan stands at its left edge, a higher
-// one at its top.
-RectLogique GEE_CalculerDeplacementLibelle(const GeometrieEtude &geometrie,
-                                           const tLibelleFlux &flux);

@@ -173,16 +173,10 @@ void Maintien::suivre(const tLibelleFlux &ancien, tLibelleFlux &flux, QList<int>
         flux.fYAncrage += d.y;
     }
     if (!flux.bPosAutoLibelle) {
-        const GeometrieEtude &g = apres.geometrie;
         const PointGrille d = decalage(etapes, ancien.boiteLibelle());
-        PointGrille coin{flux.fXLibelle + d.x, flux.fYLibelle + d.y};
-        const PointLogique place = GEE_CalculerDeplacementLibelle(g, flux).borner(g.logique(coin));
-        if (place != g.logique(coin))
-            coin = g.grille(place);
-        flux.fXLibelle = coin.x;
-        flux.fYLibelle = coin.y;
-        flux.lXLibelle = place.x;
-        flux.lYLibelle = place.y;
+        flux.fXLibelle += d.x;
+        flux.fYLibelle += d.y;
+        calculerPlacesManuelles(apres.geometrie, flux);
         flux.bPosAutoLibelle = estCouvert(zones(ancien), zones(flux));
     }
 }

@@ -1,7 +1,10 @@
 #include "plans/steps/maintien.h"
 
 #include "plans/steps/commandesetapes.h"
+#include "plans/steps/commandestraces.h"
+#include "plans/steps/modifications.h"
 #include "support/controle.h"
+#include "support/mesurefixe.h"
 #include "support/plan.h"
 
 #include <QTest>
@@ -90,6 +93,18 @@ private Q_SLOTS:
         QVERIFY(!p.modele.tabFluxV[1].bPosAutoAncrage);
         appliquerEdition(p.modele, CreerEtape(p.modele, {1, 2}));
         QVERIFY(p.modele.tabFluxV[1].bPosAutoAncrage);
+    }
+
+    // Words added to a label at the edge of the plan don't run out of it.
+    void libelleAgrandi() {
+        const MesureFixe mesure;
+        Plan p(u"A1>E1"_qs, 5, 4);
+        ModeleEtude &m = p.modele;
+        appliquerEdition(m, DeplacerLibelleFluxH(m, 1, {900, 200}));
+        for (const auto &[libelle, x] : {std::pair{u"fin"_qs, 900}, {u"fin de la garde"_qs, 840}}) {
+            appliquerEdition(m, renommerFlux(m, {1}, libelle, mesure));
+            QCOMPARE(m.tabFluxH[1].boiteLibelle().gauche, x);
+        }
     }
 
     // The label of a flow from A1 to E1, 60 wide, after a step has gone to a free cell.
