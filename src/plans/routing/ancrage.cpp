@@ -30,8 +30,20 @@ void ramenerAncrageFluxH(ModeleEtude &modele, int nIndFluxH) {
     if (lien.nNbPoints < 2)
         return;
     flux.nSegmentAncrage = std::clamp(flux.nSegmentAncrage, 1, lien.nNbPoints - 1);
-    const PointGrille ancrage = GEE_AjusterAncrageFluxI(lien.tabPointsGrille, flux.nSegmentAncrage,
-                                                        {flux.fXAncrage, flux.fYAncrage});
+    const auto ajuster = [&](int nSegment) {
+        return GEE_AjusterAncrageFluxI(lien.tabPointsGrille, nSegment,
+                                       {flux.fXAncrage, flux.fYAncrage});
+    };
+    const auto ecart = [&](int nSegment) {
+        const PointLogique p = geometrie.logique(ajuster(nSegment));
+        return std::hypot(p.x - flux.lXAncrage, p.y - flux.lYAncrage);
+    };
+    // The program may have led the link another way, with other segments.
+    for (int s = 1; lien.bTraceAuto && s < lien.nNbPoints; ++s) {
+        if (ecart(s) < ecart(flux.nSegmentAncrage))
+            flux.nSegmentAncrage = s;
+    }
+    const PointGrille ancrage = ajuster(flux.nSegmentAncrage);
     flux.fXAncrage = ancrage.x;
     flux.fYAncrage = ancrage.y;
     flux.lXAncrage = geometrie.logiqueX(ancrage.x);

@@ -8,5 +8,5 @@
 bool GEE_RechercherPresenceAncrageFluxI(const ModeleEtude &modele, int nIndFluxI);
 
 // Puts the manual anchor of a flow back onto its segment, or onto the last one of its link if that
-// has fewer now.
+// has fewer now; on a link that the program traces, onto the nearest.
 void ramenerAncrageFluxH(ModeleEtude &modele, int nIndFluxH);

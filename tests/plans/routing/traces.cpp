@@ -176,13 +176,14 @@ private Q_SLOTS:
         QCOMPARE(ancrage(p.modele.tabFluxV[1]), QPoint(780, 37));
     }
 
-    // An anchor placed by hand comes back to the link that has left it, on the segment where it was
-    // or on the last one. The label stays.
+    // An anchor placed by hand comes back to the link that has left it, at the nearest place. The
+    // label stays.
     void ramenerAncrage_data() {
         QTest::addColumn<int>("nSegment");
         QTest::addColumn<QString>("places");
         QTest::newRow("A1>B2") << 2 << "150,30 200,40 segment 2";
         QTest::newRow("A1>B1") << 3 << "160,0 200,40 segment 1";
+        QTest::newRow("A1>B2 C1") << 1 << "150,30 200,40 segment 2"; // which was straight before
     }
     void ramenerAncrage() {
         QFETCH(int, nSegment);
