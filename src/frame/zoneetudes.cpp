@@ -164,6 +164,9 @@ void ZoneEtudes::showEvent(QShowEvent *evenement) {
 // The press that leads to another study's window does nothing else there. It is caught before Qt
 // looks for the widget that it meets: that widget would have the focus by then.
 bool ZoneEtudes::eventFilter(QObject *objet, QEvent *evenement) {
+    // Qt would let Ctrl+Tab bring another study below an open menu.
+    if (evenement->type() == QEvent::KeyPress && QApplication::activePopupWidget())
+        return false;
     if (objet != window()->windowHandle() || evenement->type() != QEvent::MouseButtonPress ||
         QApplication::activePopupWidget())
         return QMdiArea::eventFilter(objet, evenement);

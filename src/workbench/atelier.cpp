@@ -90,8 +90,9 @@ Atelier::~Atelier() {
 // Ctrl+Tab goes to the next study, and no menu leads to the actors.
 void Atelier::tournerOngletsPar(const QKeySequence &touches, int nPas) {
     const auto tourner = [this, nPas] {
-        // Not in the middle of a drag, whose release would be lost.
-        if (QGuiApplication::mouseButtons() || !terminerSaisie())
+        // Not in the middle of a drag, whose release would be lost, nor under an open menu.
+        if (QGuiApplication::mouseButtons() || QApplication::activePopupWidget() ||
+            !terminerSaisie())
             return;
         const int nNombre = m_tabAffichage->count();
         m_tabAffichage->setCurrentIndex((m_tabAffichage->currentIndex() + nPas + nNombre) %

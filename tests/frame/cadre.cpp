@@ -1,5 +1,6 @@
 #include "frame/wndmdi.h"
 
+#include "foundation/menupopup.h"
 #include "foundation/odbc.h"
 #include "foundation/reglages.h"
 #include "frame/recentes.h"
@@ -38,6 +39,7 @@ private Q_SLOTS:
     void menusSuiventLEtude();
     void entreesMontrees();
     void premierClicActive();
+    void touchesSousMenu();
     void libelleATerminer();
     void dispositions_data();
     void dispositions();
@@ -437,6 +439,22 @@ void TestCadre::premierClicActive() {
     QCOMPARE(onglets->currentIndex(), 0);
     QTest::mouseClick(m_cadre->windowHandle(), Qt::LeftButton, {}, onglet);
     QCOMPARE(onglets->currentIndex(), 1);
+}
+
+// What a menu is about stays in sight as long as it is open.
+void TestCadre::touchesSousMenu() {
+    const QString strBase = m_bac->chemin(u"Affaire.mdb"_qs);
+    creer(strBase, u"Un"_qs);
+    creer(strBase, u"Deux"_qs);
+    QMdiSubWindow *courante = fenetres().constLast();
+    dansPopup([this](QMenu *popup) {
+        QTest::keyClick(m_cadre->windowHandle(), Qt::Key_PageDown, Qt::ControlModifier);
+        QTest::keyClick(popup, Qt::Key_Tab, Qt::ControlModifier);
+    });
+    QTest::mouseClick(controle(courante, u"picEtapes"_qs), Qt::RightButton);
+    QCOMPARE(m_cadre->findChild<QMdiArea *>()->currentSubWindow(), courante);
+    QCOMPARE(courante->findChild<QTabBar *>()->currentIndex(), 0);
+    QTRY_VERIFY(!menuPopupOuvert());
 }
 
 // Another study is not shown while the label that is typed in this one can't be stored.
