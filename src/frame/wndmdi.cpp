@@ -149,6 +149,9 @@ void wndMDI::indiquerVue() {
 void wndMDI::closeEvent(QCloseEvent *evenement) {
     if (fermerApresMenu(*this, *evenement))
         return;
+    // Before any study closes: the answer to a question may be that all go on.
+    if (m_etudeCourante && !m_etudeCourante->terminerSaisie())
+        return evenement->ignore();
     m_zone->closeAllSubWindows();
     evenement->setAccepted(m_zone->subWindowList().isEmpty());
 }

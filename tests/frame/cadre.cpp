@@ -309,20 +309,22 @@ void TestCadre::destruction() {
         bAutre ? 1 : 0);
 }
 
-// While what is being typed in its window has to go on, a study stays, and so does the program.
+// While what is being typed in its window has to go on, a study stays, and so does the program with
+// all others.
 void TestCadre::destructionAbandonnee() {
     const QString strBase = m_bac->chemin(u"Affaire.mdb"_qs);
+    creer(strBase, u"Recel"_qs);
     creer(strBase, u"Vol"_qs);
-    auto *etude = qobject_cast<wndEtude *>(fenetres().constFirst()->widget());
+    auto *etude = qobject_cast<wndEtude *>(fenetres().constLast()->widget());
     choisir(u"mnuFichier_6"_qs, [etude](QWidget *dialogue) {
         etude->ouvrirBoite({u"ediEssai"_qs, etude->planEtapes()->image(), {}, {80, 20}, {}},
                            [](const QString &) { return false; });
         confirmer(dialogue);
     });
     QVERIFY(!m_cadre->close());
-    QCOMPARE(fenetres().size(), 1);
-    QCOMPARE(nombreVerrous(strBase), 1);
-    QCOMPARE(LireEtudesRecentes().size(), 1);
+    QCOMPARE(fenetres().size(), 2);
+    QCOMPARE(nombreVerrous(strBase), 2);
+    QCOMPARE(LireEtudesRecentes().size(), 2);
 }
 
 // The recent studies may name one that has another label by now, or has made room for another.
