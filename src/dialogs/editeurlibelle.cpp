@@ -5,6 +5,7 @@
 #include <QApplication>
 #include <QKeyEvent>
 #include <QTextBlock>
+#include <QWindow>
 
 EditeurLibelle::EditeurLibelle(const QString &strNom, QWidget *image)
     : ChampTexte(strNom, 100, image) {
@@ -50,6 +51,7 @@ void EditeurLibelle::ouvrir(const QRect &place, const QColor &fond, Qt::Alignmen
 
     m_valider = std::move(valider);
     m_etat = Saisie;
+    m_bAppuye = false;
     // Beyond the picture it would hide what is typed.
     setGeometry(place & parentWidget()->rect());
     m_tailleInitiale = size();
@@ -135,12 +137,20 @@ void EditeurLibelle::hideEvent(QHideEvent *evenement) {
 }
 
 bool EditeurLibelle::eventFilter(QObject *objet, QEvent *evenement) {
-    const auto *controle = qobject_cast<QWidget *>(objet);
-    const bool bAppui = evenement->type() == QEvent::MouseButtonPress ||
-                        evenement->type() == QEvent::MouseButtonDblClick;
-    if (!controle || !bAppui || m_etat != Saisie || controle == this || isAncestorOf(controle) ||
-        controle->window() != window())
+    const bool bSecondClic = evenement->type() == QEvent::MouseButtonDblClick;
+    const bool bAppui = evenement->type() == QEvent::MouseButtonPress || bSecondClic;
+    if (!bAppui || m_etat != Saisie)
         return ChampTexte::eventFilter(objet, evenement);
+    // The first half of this double click has opened the box. Once Qt has found the widget that the
+    // second one meets, that one has the keys.
+    if (objet == window()->windowHandle() && bSecondClic)
+        return !std::exchange(m_bAppuye, true);
+    const auto *controle = qobject_cast<QWidget *>(objet);
+    if (!controle || controle->window() != window())
+        return false;
+    m_bAppuye = true;
+    if (controle == this || isAncestorOf(controle))
+        return false;
     confirmerEnsuite();
     return true;
 }

@@ -46,6 +46,7 @@ private:
     void centrer();
 
     Etat m_etat = Repos;
+    bool m_bAppuye = false; // the mouse, since it was opened
     Valider m_valider;
     const MesureTexte *m_mesure = nullptr;
     QSize m_tailleInitiale;

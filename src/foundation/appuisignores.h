@@ -19,7 +19,8 @@ class QWidget;
 // - menuPopupOuvert(): for a moment after a popup menu was dismissed, clicks on a plan were meant
 //   for it.
 // - Appui (plans/gestures): on a plan the second half of a double click can only drag.
-// - EditeurLibelle::eventFilter(): a press beside a label that is typed in place only confirms it.
+// - EditeurLibelle::eventFilter(): a press beside a label that is typed in place only confirms it,
+//   and the second half of the double click that opened its box does nothing.
 // - DialogueTache::occuper(): while a job runs, its dialog has nothing but "Annuler".
 // - ZoneEtudes::eventFilter(): the press that leads to another study's window does nothing there.
 

@@ -15,6 +15,7 @@ private Q_SLOTS:
     void cleanup() { m_etude.reset(); }
     void dialogues();
     void surPlace();
+    void doubleClicSurPlace();
     void creerHorsDeVue();
     void replierSousLePointeur();
     void attacher();
@@ -119,6 +120,21 @@ void TestArbre::surPlace() {
     armerPanne(*m_connexion, 0);
     taper({});
     QCOMPARE(arbreEnregistre(), u"E(H I(A))"_qs);
+}
+
+// The second click is neither a press beside the box nor the choice of a word in it.
+void TestArbre::doubleClicSurPlace() {
+    montrer(u"E(H I)"_qs);
+    const auto cliquerDeuxFois = [this](Outil outil, const QString &strLibelle) {
+        m_cadre->outilPresse = outil;
+        QTest::mouseDClick(m_etude->windowHandle(), Qt::LeftButton, Qt::ControlModifier,
+                           m_image->mapTo(m_etude.get(), lieu(strLibelle)));
+    };
+    cliquerDeuxFois(Outil::Creation, u"I"_qs);
+    QVERIFY(boite()->hasFocus());
+    taper(u"A B"_qs);
+    cliquerDeuxFois(Outil::Modification, u"A B"_qs);
+    QCOMPARE(boite()->textCursor().selectedText(), u"A B"_qs);
 }
 
 // The last of many children is born below the picture.
