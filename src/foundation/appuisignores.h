@@ -22,7 +22,8 @@ class QWidget;
 // - EditeurLibelle::eventFilter(): a press beside a label that is typed in place only confirms it,
 //   and the second half of the double click that opened its box does nothing.
 // - DialogueTache::occuper(): while a job runs, its dialog has nothing but "Annuler".
-// - ZoneEtudes::eventFilter(): the press that leads to another study's window does nothing there.
+// - ZoneEtudes::eventFilter(): the press that leads to another study's window does nothing there,
+//   and a double click on the cross of a study closes one.
 
 class SuiviAppuis {
 public:

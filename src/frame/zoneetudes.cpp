@@ -7,8 +7,10 @@
 
 #include <QActionGroup>
 #include <QApplication>
+#include <QMainWindow>
 #include <QMdiSubWindow>
 #include <QMenu>
+#include <QMenuBar>
 #include <QMouseEvent>
 #include <QStyle>
 #include <QWindow>
@@ -167,6 +169,10 @@ bool ZoneEtudes::eventFilter(QObject *objet, QEvent *evenement) {
     // Qt would let Ctrl+Tab bring another study below an open menu.
     if (evenement->type() == QEvent::KeyPress && QApplication::activePopupWidget())
         return false;
+    // Where the cross of one study was, a double click would close the next one too.
+    if (evenement->type() == QEvent::MouseButtonDblClick &&
+        objet == qobject_cast<QMainWindow *>(window())->menuBar()->cornerWidget())
+        return true;
     if (objet != window()->windowHandle() || evenement->type() != QEvent::MouseButtonPress ||
         QApplication::activePopupWidget())
         return QMdiArea::eventFilter(objet, evenement);

@@ -39,6 +39,7 @@ private Q_SLOTS:
     void menusSuiventLEtude();
     void entreesMontrees();
     void premierClicActive();
+    void fermetureDoubleClic();
     void touchesSousMenu();
     void libelleATerminer();
     void dispositions_data();
@@ -441,6 +442,18 @@ void TestCadre::premierClicActive() {
     QCOMPARE(onglets->currentIndex(), 0);
     QTest::mouseClick(m_cadre->windowHandle(), Qt::LeftButton, {}, onglet);
     QCOMPARE(onglets->currentIndex(), 1);
+}
+
+// The next study has its cross at the same place.
+void TestCadre::fermetureDoubleClic() {
+    const QString strBase = m_bac->chemin(u"Affaire.mdb"_qs);
+    for (const QString &strLibelle : {u"Un"_qs, u"Deux"_qs, u"Trois"_qs})
+        creer(strBase, strLibelle);
+    const QWidget *boutons = m_cadre->menuBar()->cornerWidget();
+    const QPoint croix(boutons->width() - 5, boutons->height() / 2);
+    QTest::mouseDClick(m_cadre->windowHandle(), Qt::LeftButton, {},
+                       boutons->mapTo(m_cadre.get(), croix));
+    QCOMPARE(fenetres().size(), 2);
 }
 
 // What a menu is about stays in sight as long as it is open.
