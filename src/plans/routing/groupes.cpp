@@ -218,9 +218,10 @@ void CAL_TrierFluxConvergent(ModeleEtude &modele, int nIndFluxH) {
                                   modele.tabEtapes[lien.nIndEtapeAmont].nColonne;
         (bArriere ? arriere : avant).push_back(l);
     }
+    // Those drawn by hand come first. A drag makes all of them so: the first one, which carries the
+    // label, has to stay the first.
     const auto cle = [&](int l, int nPosition) {
-        const tFluxI &lien = modele.tabFluxI[l];
-        return lien.bTraceAuto ? std::pair(1, nPosition) : std::pair(0, 0);
+        return std::pair(modele.tabFluxI[l].bTraceAuto, nPosition);
     };
     const auto x = [&](int l) { return cle(l, modele.tabFluxI[l].tabPoints[1].x); };
     const auto y = [&](int l) { return cle(l, -modele.tabFluxI[l].tabPoints[1].y); };

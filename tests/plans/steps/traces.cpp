@@ -149,9 +149,11 @@ private Q_SLOTS:
         p = Plan(u"C1,A1>E1"_qs);
         CAL_CalculerTraces(p.modele);
         const QString traces = p.traces();
+        const int lXAncrage = p.modele.tabFluxH[1].lXAncrage;
         for (const int y : {0, -32})
             p.modele = executer(p.modele, DeplacerSegmentFluxI(p.modele, {2, 3}, {0, y}));
         QCOMPARE(p.traces(), traces);
+        QCOMPARE(p.modele.tabFluxH[1].lXAncrage, lXAncrage); // nor does the label go to that one
     }
 
     void lacherAncragesEtLibelles() {
