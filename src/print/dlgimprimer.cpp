@@ -29,13 +29,15 @@ Imprimante &imprimanteRetenue(Atelier &atelier) {
 }
 
 // Printers that write files name them after the first 60 characters or so: there each table of a
-// selection differs, even where two labels begin alike.
-QString nomDocument(const Etat &etat, int nRang, int nNombre) {
-    if (!etat.strArticle)
-        return etat.strTitre;
-    return u"%1 (%2 sur %3) - %4"_qs.arg(STR_Abreger(etat.strTitre, 30), QString::number(nRang),
-                                         QString::number(nNombre),
-                                         STR_SurUneLigne(*etat.strArticle));
+// selection differs, even where two labels begin alike, and so does the same table of two studies.
+QString nomDocument(const Etat &etat, const QString &strEtude, int nRang, int nNombre) {
+    QString strRang, strArticle;
+    if (etat.strArticle) {
+        strRang = u" (%1 sur %2)"_qs.arg(nRang).arg(nNombre);
+        strArticle = u" - "_qs + STR_SurUneLigne(*etat.strArticle);
+    }
+    const QString strTableau = STR_Abreger(etat.strTitre, 36 - int(strRang.size())) + strRang;
+    return strTableau + u" - "_qs + STR_Abreger(strEtude, 57 - int(strTableau.size())) + strArticle;
 }
 
 } // namespace
@@ -143,9 +145,11 @@ bool dlgImprimer::ImprimerEtat() {
     for (const Etat &etat : etats) {
         if (estAnnule())
             break;
-        imprimerTableau(m_imprimante, nomDocument(etat, ++nNbImprimes, int(etats.size())),
-                        m_parametres->enTete(etat.strTitre, etat.strArticle, m_etat->strOrigine()),
-                        etat.tableau, [this] { return estAnnule(); });
+        imprimerTableau(
+            m_imprimante,
+            nomDocument(etat, m_modele.strLibelleEtude, ++nNbImprimes, int(etats.size())),
+            m_parametres->enTete(etat.strTitre, etat.strArticle, m_etat->strOrigine()),
+            etat.tableau, [this] { return estAnnule(); });
     }
     return nNbImprimes > 0;
 }

@@ -218,8 +218,10 @@ private Q_SLOTS:
             QCOMPARE(controle<QComboBox>(dialogue, u"cboElements"_qs)->itemText(3).trimmed(),
                      strFuite);
         });
+        QCOMPARE(imprimerAvec({u"tobSelection_Tous"_qs}, 2).titre(),
+                 u"01 - Enquête - Porte/cave & co"_qs);
         const Imprime premier = imprimerAvec({u"tobSelection_Tous"_qs, u"chkSelectionTitre"_qs}, 2);
-        QCOMPARE(premier.titre(), u"01 - Enquête (1 sur 2) - 1 - Effraction"_qs);
+        QCOMPARE(premier.titre(), u"01 - Enquête (1 sur 2) - Porte/cave & co - 1 - Effraction"_qs);
         QCOMPARE(premier.pages(),
                  QStringList{aujourdHui() +
                              u" 01 - Enquête 1 - Effraction Porte/cave & co [Affaire.mdb] "
@@ -235,7 +237,7 @@ private Q_SLOTS:
         });
         m_serveur.prendre();
         QCOMPARE(m_serveur.prendre().titre(),
-                 u"42 - Commentair… une hypothèse (2 sur 2) - 2 - Fuite à pied"_qs);
+                 u"42 - Commenta…ne hypothèse (2 sur 2) - Porte/cave & co - 2 - Fuite à pied"_qs);
     }
 
     void lesRangeesRestentEntieres() {
