@@ -8,10 +8,15 @@
 
 namespace {
 
-// Of at most 60 characters, after which printers that write files would name both plans alike.
+// Of at most 60 characters, after which printers that write files would name both plans alike. So
+// would they two branches of the tree.
 QString nomDocument(const PlanEntier &plan) {
-    return u"Etude - %1 (Espace %2)"_qs.arg(STR_Abreger(plan.modele().strLibelleEtude, 40),
-                                            plan.genre() == GenrePlan::Etapes ? u"1" : u"2");
+    const auto &[genre, nIndElement] = plan.choix();
+    QString strPlan = genre == GenrePlan::Etapes ? u"Espace 1"_qs : u"Espace 2"_qs;
+    if (nIndElement != ModeleEtude::nRacine)
+        strPlan += u", "_qs + plan.modele().tabElements[nIndElement].strCoordonnees;
+    return u"Etude - %1 (%2)"_qs.arg(
+        STR_Abreger(plan.modele().strLibelleEtude, 49 - int(strPlan.size())), strPlan);
 }
 
 // The painter is scaled rather than the mapping, so that lines keep their weight beside the boxes.

@@ -107,7 +107,7 @@ private Q_SLOTS:
                 presser(dialogue, QString::fromUtf16(strBouton));
         });
         const Imprime branche = m_serveur.prendre();
-        QCOMPARE(branche.titre(), u"Etude - Porte/cave & co (Espace 2)"_qs);
+        QCOMPARE(branche.titre(), u"Etude - Porte/cave & co (Espace 2, 1)"_qs);
         QCOMPARE(branche.pages(), QStringList{u"Annexe Effraction Voisin"_qs});
         // The options are remembered, the branch isn't.
         QCOMPARE(imprimerAvec({}, 1).pages(),

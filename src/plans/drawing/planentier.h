@@ -25,7 +25,7 @@ public:
     PlanEntier(ModeleEtude modele, ChoixPlan choix, Cadrage cadrage);
 
     const ModeleEtude &modele() const { return m_modele; }
-    GenrePlan genre() const { return m_choix.genre; }
+    const ChoixPlan &choix() const { return m_choix; }
     // In logical units, margins included.
     QSize taille() const { return {m_etendue.largeur(), m_etendue.hauteur()}; }
 
