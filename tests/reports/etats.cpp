@@ -53,6 +53,7 @@ private Q_SLOTS:
     void tousLesModes();
     void articleDetruit();
     void requeteDeLAffaire();
+    void requeteDeLExemple();
     void requetePiegee_data();
     void requetePiegee();
 
@@ -248,6 +249,20 @@ void TestEtats::requeteDeLAffaire() {
     QCOMPARE(dessiner(etats.first().tableau),
              u"Nom|Nom|Liste_Temoins_2|Total / Ana|clé|1,5|2 / ^|Vis|1,5|2 / Cid|clé|1,5|2 / "
              "^|Vis|1,5|2"_qs.split(u" / "_qs));
+}
+
+// It sees all studies of the case, and tells them apart.
+void TestEtats::requeteDeLExemple() {
+    const auto exemple = ODBC_Connecter(
+        u"Exemple"_qs, m_bac.copier(u"exemple/Incendie du quai aux Grains.mdb"_qs, u"E.mdb"_qs));
+    exemple->executer(u"Insert Into ETUDE (ID_ETUDE,LIB_ETUDE) Values (2,'Autre lecture')"_qs);
+    exemple->executer(u"Update ELEMENT Set ID_ETUDE=2 Where LIB_ELEMENT Like 'Départ%'"_qs);
+    const Article claire{u"Claire Aubin"_qs, 131};
+    const QStringList lignes = dessiner(
+        executerRequete(exemple->chemin(), BAS_LireRequetes(*exemple).first(), {&claire, 1}));
+    QCOMPARE(lignes.size(), 3);
+    QVERIFY(lignes[1].startsWith(u"Claire Aubin|Autre lecture|Départ"));
+    QVERIFY(lignes[2].startsWith(u"^|La nuit du 14 novembre|Habitude"));
 }
 
 void TestEtats::requetePiegee_data() {
