@@ -9,12 +9,13 @@
 namespace {
 
 // Of at most 60 characters, after which printers that write files would name both plans alike. So
-// would they two branches of the tree.
-QString nomDocument(const PlanEntier &plan) {
+// would they two branches of the tree, or the overview of a plan and its mosaic.
+QString nomDocument(const PlanEntier &plan, const QString &strForme = {}) {
     const auto &[genre, nIndElement] = plan.choix();
     QString strPlan = genre == GenrePlan::Etapes ? u"Espace 1"_qs : u"Espace 2"_qs;
     if (nIndElement != ModeleEtude::nRacine)
         strPlan += u", "_qs + plan.modele().tabElements[nIndElement].strCoordonnees;
+    strPlan += strForme;
     return u"Etude - %1 (%2)"_qs.arg(
         STR_Abreger(plan.modele().strLibelleEtude, 49 - int(strPlan.size())), strPlan);
 }
@@ -59,7 +60,7 @@ void ImpressionVue(Imprimante &imprimante, const PlanEntier &plan, const Options
 void ImpressionMosaique(Imprimante &imprimante, const PlanEntier &plan,
                         const OptionsDessin &options, const QList<QRectF> &pages,
                         const std::function<bool()> &estArrete) {
-    Travail travail(imprimante, nomDocument(plan), Travail::RectoSeul);
+    Travail travail(imprimante, nomDocument(plan, u", mosaïque"_qs), Travail::RectoSeul);
     for (const QRectF &page : pages) {
         dessinerPage(travail.nouvellePage(), imprimante.zone(), plan, options, page);
         if (estArrete())

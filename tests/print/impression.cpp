@@ -116,6 +116,7 @@ private Q_SLOTS:
 
     void mosaique() {
         const Imprime imprime = imprimerAvec({u"tobOrientation_Paysage"_qs, u"optEtapes_1"_qs});
+        QCOMPARE(imprime.titre(), u"Etude - Porte/cave & co (Espace 1, mosaïque)"_qs);
         QCOMPARE(imprime.pages(), (QStringList{u"FaitA1 FaitA8"_qs, {}, u"FaitJ1 FaitJ8"_qs}));
         const QImage page = imprime.image(1, 254);
         QVERIFY(page.width() > page.height());
