@@ -12,13 +12,18 @@ CheminFichier::CheminFichier(const QString &strTexte) : m_strTexte(texteStocke(s
 }
 
 CheminFichier CheminFichier::depuisLocal(const QString &strLocal, const QString &strPathBase) {
-    const QString strComplet = QDir::cleanPath(strLocal);
-    const QString strRelatif = QDir(strPathBase).relativeFilePath(strComplet);
-    const CheminFichier relatif(strRelatif);
-    // A name with a backslash in it, for one, would not lead back to its file.
-    const bool bFidele =
-        QDir::cleanPath(relatif.local(strPathBase)) == strComplet && !strRelatif.startsWith(u"../");
-    return bFidele ? relatif : CheminFichier(strComplet);
+    const QFileInfo fichier(QDir::cleanPath(strLocal));
+    // The user may have come to the folder of the case by a link of his own.
+    const QString strSansLien = fichier.dir().canonicalPath() + u'/' + fichier.fileName();
+    for (const QString &strComplet : {fichier.filePath(), strSansLien}) {
+        const QString strRelatif = QDir(strPathBase).relativeFilePath(strComplet);
+        const CheminFichier relatif(strRelatif);
+        // A name with a backslash in it, for one, would not lead back to its file.
+        if (QDir::cleanPath(relatif.local(strPathBase)) == strComplet &&
+            !strRelatif.startsWith(u"../"))
+            return relatif;
+    }
+    return CheminFichier(fichier.filePath());
 }
 
 QString CheminFichier::dossier() const {

@@ -109,6 +109,10 @@ void TestFiches::cheminsLocaux() {
         QCOMPARE(chemin.local(strBase), fichier.fileName());
         QVERIFY(chemin.TesterExistenceFichier(strBase));
     }
+    const QString strLien = m_bac.chemin(u"Lien"_qs);
+    QVERIFY(QFile::link(strBase, strLien));
+    QCOMPARE(CheminFichier::depuisLocal(strLien + u"/D/note.txt"_qs, strBase).texte(),
+             u"D\\note.txt"_qs);
     QCOMPARE(CheminFichier(u'/' + strBase + u"/a"_qs).local({}), strBase + u"/a"_qs);
     // Neither a folder nor a share that is spelt like a file of this machine.
     for (const QString &strTexte : {u"D"_qs, QString(), u"\\\\"_qs + strBase.mid(1) + u"/a"_qs})
