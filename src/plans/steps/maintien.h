@@ -12,3 +12,6 @@
 //   its steps, turns back, leaves the plan or runs through a box, and didn't before;
 // - what is spoiled even so, or a label that a box covers now, is placed by the program again.
 void maintenirPlacements(const ModeleEtude &avant, ModeleEtude &apres);
+
+// The study with boxes of other sizes, and what was placed by hand at them.
+ModeleEtude redimensionner(const ModeleEtude &avant, const GeometrieEtude &tailles);
