@@ -158,24 +158,20 @@ void ZoneEtudes::listerFenetres(QMenu &menu) {
     menu.addActions(m_liste->actions());
 }
 
-void ZoneEtudes::showEvent(QShowEvent *evenement) {
-    QMdiArea::showEvent(evenement);
-    window()->windowHandle()->installEventFilter(this);
-}
-
-// The press that leads to another study's window does nothing else there. It is caught before Qt
-// looks for the widget that it meets: that widget would have the focus by then.
+// An area for windows sees all events of the program.
 bool ZoneEtudes::eventFilter(QObject *objet, QEvent *evenement) {
+    const bool bMenu = QApplication::activePopupWidget();
     // Qt would let Ctrl+Tab bring another study below an open menu.
-    if (evenement->type() == QEvent::KeyPress && QApplication::activePopupWidget())
+    if (evenement->type() == QEvent::KeyPress && bMenu)
         return false;
     // Where the cross of one study was, a double click would close the next one too.
     if (evenement->type() == QEvent::MouseButtonDblClick &&
         objet == qobject_cast<QMainWindow *>(window())->menuBar()->cornerWidget())
         return true;
-    if (objet != window()->windowHandle() || evenement->type() != QEvent::MouseButtonPress ||
-        QApplication::activePopupWidget())
+    if (evenement->type() != QEvent::MouseButtonPress || objet != window()->windowHandle() || bMenu)
         return QMdiArea::eventFilter(objet, evenement);
+    // The press that leads to another study's window does nothing else there. It is caught before
+    // Qt looks for the widget that it meets: that widget would have the focus by then.
     const QPointF position = static_cast<QMouseEvent *>(evenement)->position();
     QWidget *touche = window()->childAt(position.toPoint());
     while (touche && !qobject_cast<wndEtude *>(touche))

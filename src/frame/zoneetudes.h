@@ -34,7 +34,6 @@ public:
     void listerFenetres(QMenu &menu);
 
 protected:
-    void showEvent(QShowEvent *evenement) override;
     bool eventFilter(QObject *objet, QEvent *evenement) override;
 
 private:
