@@ -10,8 +10,8 @@ class QWidget;
 // click, which finds something else under the pointer than the first half did:
 //
 // - SuiviAppuis: it goes to the window that had the first half, or nowhere.
-// - ignorerPremiersAppuis(): no message is answered in its first moment, nor by typing that goes
-// on.
+// - ignorerPremiersAppuis(): no message is answered in its first moment, nor by what is still being
+//   typed.
 // - ignorerSecondClic(): a button that takes something away takes one thing.
 //
 // The others stand with what they belong to:

@@ -10,7 +10,8 @@
 // - a label or an anchor goes with that step of its flow which stood nearest to it;
 // - a trace that the edit has spoiled is held where it can be dragged. It is spoiled when it misses
 //   its steps, turns back, leaves the plan or runs through a box, and didn't before;
-// - what is spoiled even so, or a label that a box covers now, is placed by the program again.
+// - what is spoiled even so is placed by the program again, and so is a label, or the anchor of a
+//   vertical flow, that a box has come to cover.
 void maintenirPlacements(const ModeleEtude &avant, ModeleEtude &apres);
 
 // The study with boxes of other sizes, and what was placed by hand at them.
