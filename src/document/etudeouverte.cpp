@@ -113,29 +113,11 @@ ModeleEtude EtudeOuverte::enregistrer(const Edition &edition) const {
     };
     Transaction transaction(*m_connexion);
     m_verrou->verifier(m_modele.strLibelleEtude);
-    if (const auto stocke = auxBoitesStockees(m_modele))
-        enregistrerDifference(*m_connexion, *stocke, m_modele);
     ModeleEtude apres = modifierEtude(
         *m_connexion, m_modele, edition.planifier,
         [this](ModeleEtude &modele) { suivreTraces(modele); }, ecrire);
-    if (const auto stocke = auxBoitesStockees(apres))
-        enregistrerDifference(*m_connexion, apres, *stocke);
     transaction.valider();
     return apres;
-}
-
-// Another user may have given all studies other boxes. This one shows them when it is next opened,
-// but the file has them already, and what was placed by hand stands at them there: that is what
-// this answers, and nothing while the boxes are the same.
-std::optional<ModeleEtude> EtudeOuverte::auxBoitesStockees(const ModeleEtude &modele) const {
-    const GeometrieEtude &g = modele.geometrie;
-    const GeometrieEtude tailles = lireGeometrie(*m_connexion, modele.lIdEtude, m_cadre.mesure());
-    if (tailles.nNbLignesElement == g.nNbLignesElement &&
-        tailles.nLargeurElement == g.nLargeurElement)
-        return {};
-    ModeleEtude stocke = redimensionner(modele, tailles);
-    stocke.geometrie = g; // the row of the study itself stays
-    return stocke;
 }
 
 void EtudeOuverte::changerAEcran(const Planification &changer) {

@@ -48,10 +48,6 @@ QList<tObjetAffaire> lireListe(Connexion &connexion, const QString &strSQL) {
 
 } // namespace
 
-GeometrieEtude lireGeometrie(Connexion &connexion, int lIdEtude, const MesureTexte &mesure) {
-    return geometrieStockee(lireLigneEtude(connexion, {lIdEtude, {}, {}}), mesure);
-}
-
 LignesEtude lireLignesEtude(Connexion &connexion, const DemandeOuverture &demande,
                             const Progression &progression) {
     const QVariantList etude{demande.lIdEtude};

@@ -29,9 +29,6 @@ EtudeChargee chargerEtude(const std::shared_ptr<Connexion> &connexion, Connexion
                           const DemandeOuverture &demande, const MesureTexte &mesure,
                           const Progression &progression);
 
-// The sizes of a study as the file has them.
-GeometrieEtude lireGeometrie(Connexion &connexion, int lIdEtude, const MesureTexte &mesure);
-
 // All rows of a study; those of the tree only when a step stands in it. Takes no lock. Throws
 // ErreurEtudeAbsente.
 LignesEtude lireLignesEtude(Connexion &connexion, const DemandeOuverture &demande,

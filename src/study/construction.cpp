@@ -21,7 +21,12 @@ void etablirEtude(ModeleEtude &modele, const LigneEtude &ligne, const MesureText
     modele.strLibelleEtude = ligne.strLibelle;
     modele.couleurs = {ligne.lCouleurFluxH, ligne.lCouleurFluxV, ligne.lCouleurArgument,
                        ligne.lCouleurContre};
-    modele.geometrie = geometrieStockee(ligne, mesure);
+    GeometrieEtude &geometrie = modele.geometrie;
+    geometrie.nNbLignes = std::clamp(ligne.nNbLignes, 1, GeometrieEtude::nNbLignesMax);
+    geometrie.nNbColonnes = std::clamp(ligne.nNbColonnes, 1, GeometrieEtude::nNbColonnesMax);
+    geometrie.nNbLignesElement = std::clamp(ligne.nNbLignesElement, 1, 20);
+    geometrie.nLargeurElement = std::clamp(ligne.nLargeurElement, 20, 1000);
+    geometrie.calculer(mesure.mesurer(u"Essai de texte"_qs).height());
 }
 
 // A step beyond the stored size of the grid enlarges it, so that it can be seen and moved.
@@ -220,16 +225,6 @@ void placerActeurs(ModeleEtude &modele, const LignesEtude &lignes, const LiensAf
 }
 
 } // namespace
-
-GeometrieEtude geometrieStockee(const LigneEtude &ligne, const MesureTexte &mesure) {
-    GeometrieEtude geometrie;
-    geometrie.nNbLignes = std::clamp(ligne.nNbLignes, 1, GeometrieEtude::nNbLignesMax);
-    geometrie.nNbColonnes = std::clamp(ligne.nNbColonnes, 1, GeometrieEtude::nNbColonnesMax);
-    geometrie.nNbLignesElement = std::clamp(ligne.nNbLignesElement, 1, 20);
-    geometrie.nLargeurElement = std::clamp(ligne.nLargeurElement, 20, 1000);
-    geometrie.calculer(mesure.mesurer(u"Essai de texte"_qs).height());
-    return geometrie;
-}
 
 ModeleEtude construireModele(const LignesEtude &lignes, const LiensAffaire &liens,
                              const MesureTexte &mesure, QStringList &avertissements) {

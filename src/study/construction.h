@@ -12,9 +12,6 @@ struct LiensAffaire {
     QList<tObjetAffaire> acteurs;
 };
 
-// The sizes that a study's row gives, held within what can be shown.
-GeometrieEtude geometrieStockee(const LigneEtude &ligne, const MesureTexte &mesure);
-
 // Builds the study from its rows, whatever state they are in: what names a missing row is left out
 // and told in `avertissements`, a chain of siblings ends where it comes back to itself, and a
 // manual position with a part missing is automatic. The vocabulary, the label of the template and

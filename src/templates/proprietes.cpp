@@ -3,6 +3,7 @@
 #include "foundation/odbc.h"
 #include "plans/steps/maintien.h"
 #include "study/chargement.h"
+#include "study/coherence.h"
 #include "study/construction.h"
 #include "study/enregistrement.h"
 
@@ -12,6 +13,17 @@ QString lireDescriptionAffaire(Connexion &connexion) {
 
 void ecrireDescriptionAffaire(Connexion &connexion, const QString &strDescription) {
     connexion.executerUneLigne(u"Update AFFAIRE Set DESC_AFFAIRE=?"_qs, {strDescription});
+}
+
+// The study with other boxes, and what was placed by hand at them.
+static ModeleEtude redimensionner(const ModeleEtude &avant, const GeometrieEtude &tailles) {
+    ModeleEtude apres = avant;
+    apres.geometrie.nNbLignesElement = tailles.nNbLignesElement;
+    apres.geometrie.nLargeurElement = tailles.nLargeurElement;
+    apres.geometrie.calculer(avant.geometrie.nHauteurLibelle);
+    accorderEtude(avant, apres);
+    maintenirPlacements(avant, apres);
+    return apres;
 }
 
 static void reporterTailles(Connexion &connexion, int lIdEtude, const GeometrieEtude &tailles,

@@ -5,7 +5,6 @@
 #include "support/pannes.h"
 #include "support/pigmora.h"
 #include "support/reponses.h"
-#include "templates/proprietes.h"
 
 #include <QtTest>
 #include <QtWidgets>
@@ -26,7 +25,6 @@ private Q_SLOTS:
     void parametres();
     void parametresEnEchec();
     void appliquerATous();
-    void boitesDUnCollegue();
     void options();
     void sansPigmora();
 
@@ -294,35 +292,6 @@ void TestEtude::appliquerATous() {
     QCOMPARE(lue->modele().tabEtapes[1].lX, 150);
     QVERIFY(lue->modele().couleurs == m_etude->modele().couleurs);
     QCOMPARE(lue->modele().couleurs.lCouleurFluxH, 6);
-}
-
-// From another computer he gives all studies smaller boxes, while Alice goes on with hers. Between
-// them her label has no room any more.
-void TestEtude::boitesDUnCollegue() {
-    m_etude.reset();
-    for (const QString &strSQL :
-         {u"Insert Into ELEMENT (ID_ELEMENT,ID_ETUDE,COORD_ELEMENT) Values (8,1,'0'),(9,1,'0')"_qs,
-          u"Insert Into ETAPE (ID_ETAPE,ID_ETUDE,POS_X_ETAPE,POS_Y_ETAPE) "
-          "Values (8,1,1,1),(9,1,2,1)"_qs,
-          u"Insert Into FLUXH (ID_FLUXH,LIB_FLUXH) Values (7,'appel')"_qs,
-          u"Insert Into FLUXI (ID_FLUXI,ID_FLUXH,ID_ETUDE,ID_AMONT_ETAPE,POS_AUTO_LIB_FLUXI,"
-          "POS_X_LIB_FLUXI,POS_Y_LIB_FLUXI) Values (7,7,1,8,0,0.7,0)"_qs})
-        m_connexion->executer(strSQL);
-    m_etude = ouvrir();
-    ModeleEtude sienne = m_etude->modele();
-    sienne.lIdEtude = 2;
-    sienne.geometrie.nNbLignesElement = 1;
-    sienne.geometrie.nLargeurElement = 50;
-    generaliserElements(*m_connexion, sienne, m_cadre->mesure());
-    QCOMPARE(lire(u"POS_AUTO_LIB_FLUXI"_qs, u"FLUXI"_qs), u"1"_qs);
-
-    // She moves it 7 units below a box that is 44 high on her screen, and 16 in the file.
-    QVERIFY(m_etude->etude().executer(Edition::de(
-        [](ModeleEtude &modele) { modele.tabFluxH.modifier(1).fYLibelle = (22 + 7) / 65.F; })));
-    QCOMPARE(m_etude->modele().geometrie.nNbLignesElement, 3);
-    QCOMPARE(lire(u"POS_AUTO_LIB_FLUXI||' '||Round(37*POS_Y_LIB_FLUXI)"_qs, u"FLUXI"_qs),
-             u"0 15.0"_qs);
-    QCOMPARE(ligne(u"NB_LIG_ELEMENT_ETUDE,LARG_ELEMENT_ETUDE"_qs), u"1|50"_qs);
 }
 
 void TestEtude::options() {

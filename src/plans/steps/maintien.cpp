@@ -7,7 +7,6 @@
 #include "plans/steps/liens.h"
 #include "plans/steps/liensexterieurs.h"
 #include "plans/steps/limites.h"
-#include "study/coherence.h"
 
 #include <algorithm>
 
@@ -213,14 +212,4 @@ void maintenirPlacements(const ModeleEtude &avant, ModeleEtude &apres) {
     CAL_CalculerPointsFluxManuels(apres);
     maintien.maintenirTraces();
     maintien.maintenirLibelles();
-}
-
-ModeleEtude redimensionner(const ModeleEtude &avant, const GeometrieEtude &tailles) {
-    ModeleEtude apres = avant;
-    apres.geometrie.nNbLignesElement = tailles.nNbLignesElement;
-    apres.geometrie.nLargeurElement = tailles.nLargeurElement;
-    apres.geometrie.calculer(avant.geometrie.nHauteurLibelle);
-    accorderEtude(avant, apres);
-    maintenirPlacements(avant, apres);
-    return apres;
 }

@@ -13,6 +13,3 @@
 // - what is spoiled even so is placed by the program again, and so is a label, or the anchor of a
 //   vertical flow, that a box has come to cover.
 void maintenirPlacements(const ModeleEtude &avant, ModeleEtude &apres);
-
-// The study with boxes of other sizes, and what was placed by hand at them.
-ModeleEtude redimensionner(const ModeleEtude &avant, const GeometrieEtude &tailles);
