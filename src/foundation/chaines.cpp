@@ -5,6 +5,8 @@
 #include <QHash>
 #include <QRegularExpression>
 
+#include <algorithm>
+
 QString STR_Remplacer(const QString &strTexte, const QString &strRecherche,
                       const QString &strRemplacement, bool bTout) {
     QString strResultat = strTexte;
@@ -39,6 +41,9 @@ QString STR_Abreger(const QString &strTexte, int nLongueurMax) {
 }
 
 QString STR_SurUneLigne(QString strTexte) {
+    // Nearly all have one line already, and a list asks for thousands.
+    if (std::ranges::none_of(std::as_const(strTexte), [](QChar c) { return c < u' '; }))
+        return strTexte;
     static const QRegularExpression separateurs(u"[\t\r\n]+"_qs);
     return strTexte.replace(separateurs, u" "_qs);
 }
