@@ -1,5 +1,7 @@
 #include "plans/gestures/gestes.h"
 
+#include "foundation/chaines.h"
+
 void Gestes::noter(const EtatSouris &souris) {
     m_pixel = souris.pixel;
     m_bToucheCtrl = souris.bCtrl();
@@ -71,9 +73,9 @@ Affichage Gestes::affichage(const ContexteGestes &c) const {
 
 Affichage Gestes::afficher(const ContexteGestes &c, const Retour &retour, Pointeur pointeur,
                            const QString &strIndication) const {
-    QString strObjet = c.vue.bVue ? nommer(c.modele, souris(c)) : QString();
+    const QString strObjet = c.vue.bVue ? nommer(c.modele, souris(c)) : QString();
     if (!strObjet.isEmpty())
-        return {retour, pointeur, strObjet.replace(u"\r\n"_qs, u" "_qs)};
+        return {retour, pointeur, STR_SurUneLigne(strObjet)};
     return {retour, pointeur, strIndication,
             strIndication.isEmpty() ? Genre::Aucun : Genre::Information};
 }
