@@ -34,6 +34,9 @@ struct RectLogique {
     bool contient(PointLogique p) const {
         return gauche <= p.x && p.x <= droite && haut <= p.y && p.y <= bas;
     }
+    bool couvre(const RectLogique &autre) const {
+        return contient({autre.gauche, autre.haut}) && contient({autre.droite, autre.bas});
+    }
     // The point of the rectangle that lies nearest to p.
     PointLogique borner(PointLogique p) const {
         return {std::max(gauche, std::min(p.x, droite)), std::max(haut, std::min(p.y, bas))};

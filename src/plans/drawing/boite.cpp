@@ -11,8 +11,8 @@ void dessinerTextes(const Boite &boite, const RectLogique &cadre, const Geometri
     dessinerTexteCentre(boite.strLibelle, interieur, g.nNbLignesElement, surface);
     if (boite.strCoordonnees.isEmpty())
         return;
-    const int gauche = cadre.gauche + boite.nRetraitCoordonnees;
-    const int haut = cadre.bas + 1;
+    const int gauche = cadre.gauche + boite.coordonnees.x;
+    const int haut = cadre.bas + 1 + boite.coordonnees.y;
     surface.texte({.lignes = {boite.strCoordonnees},
                    .cadre = {gauche, haut, gauche + cadre.largeur(), haut + g.nHauteurLibelle}});
 }

@@ -15,8 +15,8 @@ struct Boite {
     bool bPresencePreuves = false;
     bool bCommentaire = false;
     QString strLibelle;
-    QString strCoordonnees; // below the box; empty: not shown
-    int nRetraitCoordonnees = 0;
+    QString strCoordonnees;     // empty: not shown
+    PointLogique coordonnees{}; // their place, from that under the left corner
 };
 
 RectLogique cadreBoite(const GeometrieEtude &g, int lX, int lY);

@@ -16,34 +16,38 @@ QList<RectLogique> libellesFlux(const ModeleEtude &modele) {
     return boites;
 }
 
-// The reference of a cell stands under the left corner of its box. Where the label of a flow begins
-// there, neither could be read: it then goes to the right corner, or past a longer label.
-int retraitCoordonnees(const RectLogique &boite, QSize taille, const QList<RectLogique> &libelles) {
+// The reference of a cell stands under the left corner of its box. Where the label of a flow lies
+// there, neither could be read: it then goes to the first free place at another corner.
+PointLogique placeCoordonnees(const RectLogique &boite, QSize taille,
+                              const QList<RectLogique> &libelles) {
     const RectLogique coin{boite.gauche, boite.bas + 1, boite.gauche + taille.width(),
                            boite.bas + taille.height()};
-    int nRetrait = 0;
-    for (const RectLogique &libelle : libelles) {
-        if (libelle.touche(coin))
-            nRetrait = std::max(
-                {nRetrait, boite.largeur() - taille.width(), libelle.droite + 3 - boite.gauche});
+    constexpr int nEcart = nDecalageOmbre + 1;
+    const int nDroite = boite.largeur() + nEcart, nGauche = -taille.width() - nEcart;
+    const int nPied = -taille.height();
+    for (const PointLogique &d : {PointLogique{0, 0},
+                                  {boite.largeur() - taille.width(), 0},
+                                  {nDroite, 0},
+                                  {nGauche, 0},
+                                  {nDroite, nPied},
+                                  {nGauche, nPied}}) {
+        const RectLogique place = coin.deplace(d.x, d.y);
+        if (std::ranges::none_of(libelles, [&](const RectLogique &l) { return l.touche(place); }))
+            return d;
     }
-    return nRetrait;
+    return {};
 }
 
 void dessinerEtapes(const ModeleEtude &modele, const OptionsDessin &options, Surface &surface) {
     const GeometrieEtude &g = modele.geometrie;
     const bool bCouleur = options.enCouleur(options.bCouleurEtapes);
     const RectLogique visible = surface.visible();
-    // Shadow at the right and below, cell reference below.
-    const int debord = g.nEntreEtapesY;
+    const int debord = g.nEntreEtapesX; // shadow and cell reference
     const bool bCoordonnees = options.bPresenceCoordonneesEtapes && options.avecTextes();
     const QList<RectLogique> libelles = bCoordonnees ? libellesFlux(modele) : QList<RectLogique>();
     for (const auto &[place, etape] : modele.tabEtapes) {
         const RectLogique cadre = cadreBoite(g, etape.lX, etape.lY);
-        RectLogique encombrement = cadre;
-        encombrement.droite += debord;
-        encombrement.bas += debord;
-        if (!visible.touche(encombrement))
+        if (!visible.touche(cadre.elargi(debord, debord)))
             continue;
         Boite boite{.lX = etape.lX,
                     .lY = etape.lY,
@@ -59,8 +63,8 @@ void dessinerEtapes(const ModeleEtude &modele, const OptionsDessin &options, Sur
         }
         if (bCoordonnees) {
             boite.strCoordonnees = etape.strCoordonnees;
-            boite.nRetraitCoordonnees =
-                retraitCoordonnees(cadre, surface.mesurer(etape.strCoordonnees), libelles);
+            boite.coordonnees =
+                placeCoordonnees(cadre, surface.mesurer(etape.strCoordonnees), libelles);
         }
         dessinerBoite(boite, g, options, surface);
     }

@@ -10,6 +10,13 @@ int tailleFleche(const GeometrieEtude &g) {
     return arrondir(g.nHauteurLibelle / 4.0);
 }
 
+std::optional<PointLogique> departAttache(const GeometrieEtude &g, const RectLogique &libelle,
+                                          PointLogique ancrage) {
+    const PointLogique proche = libelle.borner(ancrage);
+    const int nEcart = std::max(std::abs(proche.x - ancrage.x), std::abs(proche.y - ancrage.y));
+    return nEcart > tailleFleche(g) + 2 ? attacheLibelle(libelle, ancrage) : std::nullopt;
+}
+
 namespace {
 
 RectLogique encombrement(std::span<const PointLogique> points) {
@@ -64,10 +71,7 @@ void dessinerAttache(const tLibelleFlux &flux, const GeometrieEtude &g, int lCou
                            PointLogique{libelle.droite, libelle.bas}};
     if (!surface.visible().touche(encombrement(std::span(coins).first(bLibelle ? 4 : 2))))
         return;
-    // Beside the anchor a label needs no tie: only a speck of it would show.
-    const PointLogique proche = libelle.borner(ancrage);
-    if (const auto depart = attacheLibelle(libelle, ancrage);
-        depart && std::max(std::abs(proche.x - ancrage.x), std::abs(proche.y - ancrage.y)) > d + 2)
+    if (const auto depart = departAttache(g, libelle, ancrage))
         surface.ligne(*depart, ancrage, {});
     dessinerAncrage(flux, d, lCouleurCercle, surface);
 }

@@ -1,18 +1,12 @@
 #include "plans/routing/libelles.h"
 
 #include "plans/drawing/boite.h"
+#include "plans/drawing/flux.h"
 #include "plans/drawing/repere.h"
 
 #include <algorithm>
 #include <climits>
 #include <cmath>
-
-RectLogique encombrement(const GeometrieEtude &g, const tEtape &etape) {
-    const int nHaut = etape.lY - g.nHauteurElement / 2;
-    const int nOmbre = etape.bPresencePreuves ? nDecalageOmbre : 0;
-    return {etape.lX, nHaut, etape.lX + g.nLargeurElement + nOmbre,
-            nHaut + g.nHauteurElement + nOmbre};
-}
 
 // One more cell on each side takes whatever lies beside the grid.
 Obstacles::Obstacles(const GeometrieEtude &geometrie)
@@ -28,97 +22,199 @@ RectLogique Obstacles::cellules(const RectLogique &zone) const {
     return {colonne(zone.gauche), ligne(zone.haut), colonne(zone.droite), ligne(zone.bas)};
 }
 
-void Obstacles::ajouter(const RectLogique &zone) {
-    const RectLogique c = cellules(zone);
+void Obstacles::ajouter(const Obstacle &obstacle) {
+    const RectLogique c = cellules(obstacle.zone);
     for (int l = c.haut; l <= c.bas; ++l) {
-        for (int n = c.gauche; n <= c.droite; ++n) {
-            std::vector<RectLogique> &cellule = m_cellules[l * (g.nNbColonnes + 3) + n];
-            if (cellule.empty())
-                cellule.reserve(8); // saves most of the growing
-            cellule.push_back(zone);
-        }
+        for (int n = c.gauche; n <= c.droite; ++n)
+            m_cellules[l * (g.nNbColonnes + 3) + n].append(obstacle);
     }
 }
 
-PlacesLibelles::PlacesLibelles(const Routage &routage, const Obstacles &lignes,
+static RectLogique cadreLibelles(const GeometrieEtude &g) {
+    RectLogique cadre = porteeEtapes(g);
+    cadre.gauche = -g.nEntreEtapesX / 2;
+    return cadre;
+}
+
+PlacesLibelles::PlacesLibelles(const Routage &routage, Obstacles lignes,
                                bool bPlacementAutoLibelles)
     : modele(routage.modele)
     , g(routage.g)
+    , m_cadre(cadreLibelles(g))
     , m_demiCellules(routage, bPlacementAutoLibelles)
     , m_boites(g)
-    , m_lignes(lignes)
-    , m_bEviterLignes(bPlacementAutoLibelles)
-    , m_nLargeurSansPlace(INT_MAX)
-    , m_nHauteurSansPlace(INT_MAX) {
+    , m_lignes(std::move(lignes))
+    , m_bEviterLignes(bPlacementAutoLibelles) {
     for (const auto [s, etape] : modele.tabEtapes) {
-        m_boites.ajouter(encombrement(g, etape));
+        const int nHaut = etape.lY - g.nHauteurElement / 2;
+        RectLogique boite{etape.lX, nHaut, etape.lX + g.nLargeurElement, nHaut + g.nHauteurElement};
+        m_boites.ajouter({boite});
+        if (etape.bPresencePreuves) {
+            boite.droite += nDecalageOmbre;
+            boite.bas += nDecalageOmbre;
+            m_boites.ajouter({boite, Obstacle::nOmbre});
+        }
     }
     if (!bPlacementAutoLibelles)
         return;
     for (const auto [f, flux] : modele.tabFluxV) {
-        if (flux.nLargeurLibelle != 0)
-            m_boites.ajouter(flux.boiteLibelle());
+        if (!flux.bPosAutoLibelle)
+            prendre(-f);
     }
     for (const auto [f, flux] : modele.tabFluxH) {
-        if (flux.nLargeurLibelle != 0 && !flux.bPosAutoLibelle)
-            m_boites.ajouter(flux.boiteLibelle());
+        if (!flux.bPosAutoLibelle)
+            prendre(f);
     }
 }
 
-PointLogique PlacesLibelles::position(const tFluxH &flux, const Place &place) const {
-    const int nGauche = (place.nColonne - 1) * g.nLargeurColonne;
-    return {place.bVersDroite ? nGauche : nGauche + g.nLargeurElement - flux.nLargeurLibelle,
-            arrondir((place.nLigne - 1) * g.nHauteurLigne - g.nEntreEtapesY -
-                     g.nHauteurElement / 2.0 + place.nDecalage)};
+const tLibelleFlux &PlacesLibelles::flux(int nFlux) const {
+    if (nFlux < 0)
+        return modele.tabFluxV[-nFlux];
+    return modele.tabFluxH[nFlux];
 }
 
-// Or out of its frame.
-bool PlacesLibelles::estCouverte(const tFluxH &flux, const Place &place, const Obstacles &obstacles,
-                                 const RectLogique &cadre) const {
-    const auto [x, y] = position(flux, place);
-    const RectLogique libelle{x, y, x + flux.nLargeurLibelle, y + flux.nHauteurLibelle};
-    // Its border may touch what stands beside it.
-    return !(cadre.contient({libelle.gauche, libelle.haut}) &&
-             cadre.contient({libelle.droite, libelle.bas})) ||
-           obstacles.touche(libelle.elargi(-1, -1));
+void PlacesLibelles::poser(int nFlux, const RectLogique &libelle) {
+    if (nFlux < 0) {
+        tFluxV &flux = modele.tabFluxV.modifier(-nFlux);
+        flux.lXLibelle = libelle.gauche;
+        flux.lYLibelle = libelle.haut;
+        return;
+    }
+    tFluxH &flux = modele.tabFluxH.modifier(nFlux);
+    const PointGrille grille = g.grille({libelle.gauche, libelle.haut});
+    flux.lXLibelle = libelle.gauche;
+    flux.lYLibelle = libelle.haut;
+    flux.fXLibelle = grille.x;
+    flux.fYLibelle = grille.y;
+}
+
+// Later labels keep clear of this one and of its tie.
+void PlacesLibelles::prendre(int nFlux) {
+    const tLibelleFlux &f = flux(nFlux);
+    if (f.nLargeurLibelle == 0)
+        return;
+    const PointLogique ancrage{f.lXAncrage, f.lYAncrage};
+    m_boites.ajouter({f.boiteLibelle()});
+    const auto depart = departAttache(g, f.boiteLibelle(), ancrage);
+    if (!depart)
+        return;
+    // Rectangles that lie closely along the slanted line.
+    constexpr int nPas = 5;
+    const int dx = ancrage.x - depart->x, dy = ancrage.y - depart->y;
+    const int n = std::min(std::abs(dx), std::abs(dy)) / nPas + 1;
+    const auto point = [&](int i) {
+        return PointLogique{depart->x + dx * i / n, depart->y + dy * i / n};
+    };
+    for (int i = 0; i < n; ++i)
+        m_lignes.ajouter({entre(point(i), point(i + 1)), nFlux});
+}
+
+// What the label would cover; its border may touch what stands beside it. bClair: or the line of
+// another flow so near that the label would seem to belong to it.
+const Obstacle *PlacesLibelles::gene(const RectLogique &libelle, int nFlux, bool bClair) const {
+    const RectLogique interieur = libelle.elargi(-1, -1);
+    const Obstacle *boite = m_boites.trouver(interieur, [](const Obstacle &) { return true; });
+    if (boite || !bClair)
+        return boite;
+    return m_lignes.trouver(libelle.elargi(2, 2), [&](const Obstacle &ligne) {
+        return ligne.nFlux != nFlux || ligne.zone.touche(interieur);
+    });
+}
+
+// Its tie would run through a box or another label; a shadow hides too little of it.
+bool PlacesLibelles::estAttacheCachee(const RectLogique &libelle, int nFlux) const {
+    const PointLogique a{flux(nFlux).lXAncrage, flux(nFlux).lYAncrage};
+    const auto depart = departAttache(g, libelle, a);
+    if (!depart)
+        return false;
+    const PointLogique b = *depart;
+    const RectLogique cadre = entre(a, b);
+    return m_boites.trouver(cadre, [&](const Obstacle &o) {
+        const RectLogique r = o.zone.elargi(-2, -2);
+        if (o.nFlux == Obstacle::nOmbre || !r.touche(cadre))
+            return false;
+        // Its corners lie on both sides of the tie.
+        const auto cote = [&](int x, int y) {
+            return (b.x - a.x) * (y - a.y) - (b.y - a.y) * (x - a.x);
+        };
+        const auto [nMin, nMax] = std::minmax({cote(r.gauche, r.haut), cote(r.droite, r.haut),
+                                               cote(r.gauche, r.bas), cote(r.droite, r.bas)});
+        return nMin <= 0 && nMax >= 0;
+    });
+}
+
+// Beside the line, where anchor and arrow don't cover it, from the anchor down; in the anchor's gap
+// if it would touch a box. A label higher than the gap stands in its middle, and goes right or left
+// of the column where there is room.
+void PlacesLibelles::placerFluxV(int nIndFluxV) {
+    tFluxV &flux = modele.tabFluxV.modifier(nIndFluxV);
+    const int nAncrage = flux.lYLibelle;
+    auto [nHaut, nBas] = std::minmax({flux.lY1, flux.lY2});
+    flux.lXLibelle = flux.lX1 + tailleFleche(g) + 2;
+    if (m_boites.touche(flux.boiteLibelle())) {
+        const double fDemiHauteur = g.nHauteurElement / 2.0;
+        const double fLigne = std::ceil((nAncrage + fDemiHauteur) / g.nHauteurLigne);
+        nBas = arrondir(fLigne * g.nHauteurLigne - fDemiHauteur);
+        nHaut = nBas - g.nEntreEtapesY;
+    }
+    const int nReste = nBas - nHaut - flux.nHauteurLibelle;
+    flux.lYLibelle = nReste < 0 ? nHaut + arrondir(nReste / 2.0)
+                                : std::clamp(nAncrage, nHaut, nHaut + nReste + 1);
+    if (flux.nLargeurLibelle == 0)
+        return;
+    if (nReste < 0) {
+        flux.lYLibelle = std::max(flux.lYLibelle, m_cadre.haut);
+        const int nColonne = modele.tabEtapes[flux.nIndEtapeAmont].lX;
+        constexpr int nEcart = nDecalageOmbre + 2;
+        for (const int x :
+             {nColonne + g.nLargeurElement + nEcart, nColonne - nEcart - flux.nLargeurLibelle}) {
+            const RectLogique place = flux.boiteLibelle().deplace(x - flux.lXLibelle, 0);
+            if (x >= -g.nLargeurColonne / 2 && !m_boites.touche(place)) {
+                flux.lXLibelle = x;
+                break;
+            }
+        }
+    }
+    // What lies at its border doesn't strike it out.
+    const RectLogique interieur = flux.boiteLibelle().elargi(-3, -3);
+    const auto solide = [](const Obstacle &o) { return o.nFlux != Obstacle::nOmbre; };
+    if (m_boites.trouver(interieur, solide) ||
+        (m_bEviterLignes &&
+         (m_lignes.touche(interieur) || estAttacheCachee(flux.boiteLibelle(), -nIndFluxV))))
+        m_autres.push_back(-nIndFluxV);
+    else
+        prendre(-nIndFluxV);
+}
+
+RectLogique PlacesLibelles::boite(const tFluxH &flux, const Place &place) const {
+    const int nGauche = (place.nColonne - 1) * g.nLargeurColonne;
+    const int x = place.bVersDroite ? nGauche : nGauche + g.nLargeurElement - flux.nLargeurLibelle;
+    const int y = arrondir((place.nLigne - 1) * g.nHauteurLigne - g.nEntreEtapesY -
+                           g.nHauteurElement / 2.0 + place.nDecalage);
+    return {x, y, x + flux.nLargeurLibelle, y + flux.nHauteurLibelle};
 }
 
 // The half cells tell where in the gap it goes; what really lies there has the last word.
-std::optional<PlacesLibelles::Place>
-PlacesLibelles::essayer(const tFluxH &flux, PlaceLibelle candidat, const RectLogique &cadre) const {
+std::optional<PlacesLibelles::Place> PlacesLibelles::essayer(const tFluxH &flux,
+                                                             PlaceLibelle candidat) const {
     const auto nDecalage = m_demiCellules.CAL_VerifierPlaceLibelle(flux, candidat);
     if (!nDecalage)
         return {};
     Place place{candidat, *nDecalage};
     // The shadow of a step above hangs into the gap.
-    if (place.nDecalage == 0 && estCouverte(flux, place, m_boites, cadre))
+    if (place.nDecalage == 0 && gene(boite(flux, place), 0, false))
         place.nDecalage = nDecalageOmbre;
-    if (estCouverte(flux, place, m_boites, cadre) ||
-        (m_bEviterLignes && estCouverte(flux, place, m_lignes, cadre)))
+    const RectLogique libelle = boite(flux, place);
+    if (!m_cadre.couvre(libelle) || gene(libelle, 0, false) ||
+        (m_bEviterLignes && m_lignes.touche(libelle.elargi(-1, -1))))
         return {};
     return place;
 }
 
-// Whatever the half cells say: at the top of the gap, at its bottom, under a shadow, or in the row
-// of boxes below or above.
-std::optional<PlacesLibelles::Place>
-PlacesLibelles::essayerSurTraces(const tFluxH &flux, PlaceLibelle candidat,
-                                 const RectLogique &cadre) const {
-    if (m_demiCellules.CAL_EtablirSiHorsLimiteLibelle(candidat.nLigne, candidat.nColonne))
-        return {};
-    const int h = flux.nHauteurLibelle, nCote = arrondir((h + g.nEntreEtapesY) / 2.0);
-    for (const int nDecalage : {0, g.nEntreEtapesY - h, nDecalageOmbre, nCote, -nCote}) {
-        if (const Place place{candidat, nDecalage}; !estCouverte(flux, place, m_boites, cadre))
-            return place;
-    }
-    return {};
-}
-
 // The nearest place below the anchor or above it, on both sides of the middle of the corridor in
 // which the anchor lies.
-std::optional<PlacesLibelles::Place>
-PlacesLibelles::chercherPresAncrage(const tFluxH &flux, int nColonneAmont,
-                                    const RectLogique &cadre) const {
+std::optional<PlacesLibelles::Place> PlacesLibelles::chercherPresAncrage(const tFluxH &flux,
+                                                                         int nColonneAmont) const {
     const double fLigne = (flux.lYAncrage + g.nHauteurLigne / 2.0) / g.nHauteurLigne;
     const int nLigne = std::max(1, int(std::ceil(fLigne)));
     const int nColonne =
@@ -130,7 +226,7 @@ PlacesLibelles::chercherPresAncrage(const tFluxH &flux, int nColonneAmont,
             for (const PlaceLibelle &candidat :
                  {PlaceLibelle{l, nColonne, !bApresAmont},
                   PlaceLibelle{l, bApresAmont ? nColonne + 1 : nColonne - 1, bApresAmont}}) {
-                if (const auto place = essayer(flux, candidat, cadre))
+                if (const auto place = essayer(flux, candidat))
                     return place;
             }
         }
@@ -144,73 +240,98 @@ PlacesLibelles::chercherPresAncrage(const tFluxH &flux, int nColonneAmont,
     return (bAncrageHaut ? nDessous < nDessus : nDessous <= nDessus + 1) ? dessous : dessus;
 }
 
-// The nearest place in the whole plan, on a line if need be.
-std::optional<PlacesLibelles::Place>
-PlacesLibelles::chercherPartout(const tFluxH &flux, const RectLogique &cadre) const {
-    // From the edge of the plan when the anchor lies far outside.
-    const int nLigne =
-        std::clamp(arrondir(double(flux.lYAncrage) / g.nHauteurLigne) + 1, 1, g.nNbLignes + 2);
-    const int nColonne =
-        std::clamp(arrondir(double(flux.lXAncrage) / g.nLargeurColonne) + 1, 1, g.nNbColonnes + 1);
-    std::optional<Place> meilleure;
-    int nMeilleure = INT_MAX;
-    const auto tenter = [&](int nDistance, int l, int c) {
-        for (const bool bVersDroite : {false, true}) {
-            if (nDistance >= nMeilleure)
+void PlacesLibelles::CAL_PlacerLibelleFlux(int nIndFluxI) {
+    const tFluxI &lien = modele.tabFluxI[nIndFluxI];
+    const int nIndFluxH = lien.nIndFluxH;
+    const tFluxH &flux = modele.tabFluxH.modifier(nIndFluxH);
+    poser(nIndFluxH, {flux.lXAncrage, flux.lYAncrage});
+    if (flux.nLargeurLibelle == 0)
+        return;
+    const auto place = chercherPresAncrage(
+        flux, lien.nIndEtapeAmont != 0 ? modele.tabEtapes[lien.nIndEtapeAmont].nColonne : 0);
+    const RectLogique libelle = place ? boite(flux, *place) : RectLogique();
+    if (!place || (m_bEviterLignes &&
+                   (gene(libelle, nIndFluxH, true) || estAttacheCachee(libelle, nIndFluxH)))) {
+        m_autres.push_back(nIndFluxH);
+        return;
+    }
+    poser(nIndFluxH, libelle);
+    m_demiCellules.prendre(flux, *place, place->nDecalage);
+    prendre(nIndFluxH);
+}
+
+// The nearest place to the anchor that covers nothing. bClair: nor misleads anybody. In each row
+// the label slides to the right and left of its anchor past what is in its way.
+std::optional<RectLogique> PlacesLibelles::chercherPartout(int nFlux, const RectLogique &cadre,
+                                                           bool bClair, int nPortee) const {
+    const PointLogique ancrage{flux(nFlux).lXAncrage, flux(nFlux).lYAncrage};
+    const int w = flux(nFlux).nLargeurLibelle, h = flux(nFlux).nHauteurLibelle;
+    const int x =
+        std::clamp(ancrage.x - w / 2, cadre.gauche, std::max(cadre.gauche, cadre.droite - w));
+    std::optional<RectLogique> meilleure;
+    const int nEcart = tailleFleche(g) + 2; // leaves room for an anchor
+    int nEssais = bClair ? 400 : INT_MAX;   // in a thicket there is nothing to be found
+    const auto glisser = [&](int y, int nSens) {
+        for (RectLogique r{x, y, x + w, y + h}; cadre.couvre(r) && --nEssais > 0;) {
+            const PointLogique proche = r.borner(ancrage);
+            const int nDistance = std::abs(proche.x - ancrage.x) + std::abs(proche.y - ancrage.y);
+            if (nDistance >= nPortee)
                 return;
-            if (const auto place = essayerSurTraces(flux, {l, c, bVersDroite}, cadre)) {
-                meilleure = place;
-                nMeilleure = nDistance;
+            constexpr int nPas = 30;
+            if (const Obstacle *o = gene(r, nFlux, bClair)) {
+                r = r.deplace(nSens > 0 ? o->zone.droite + nEcart - r.gauche
+                                        : o->zone.gauche - nEcart - r.droite,
+                              0);
+            } else if (bClair && estAttacheCachee(r, nFlux)) {
+                r = r.deplace(nSens * nPas, 0);
+            } else {
+                meilleure = r;
+                nPortee = nDistance;
             }
         }
     };
-    for (int dl = 0; dl <= g.nNbLignes + 2 && dl * g.nHauteurLigne < nMeilleure; ++dl) {
-        for (int dc = 0; dc <= g.nNbColonnes + 1; ++dc) {
-            const int nDistance = dl * g.nHauteurLigne + dc * g.nLargeurColonne;
-            if (nDistance >= nMeilleure)
-                break;
-            for (const int l : {nLigne + dl, nLigne - dl}) {
-                tenter(nDistance, l, nColonne + dc);
-                tenter(nDistance, l, nColonne - dc);
+    const int nLigne = arrondir(double(ancrage.y) / g.nHauteurLigne);
+    const int nCote = arrondir((h + g.nEntreEtapesY) / 2.0);
+    for (int dl = 0; dl <= g.nNbLignes + 2 && (dl - 1) * g.nHauteurLigne < nPortee; ++dl) {
+        for (const int l : {nLigne + 1 + dl, nLigne - dl}) {
+            const int nHaut = l * g.nHauteurLigne - g.nEntreEtapesY - g.nHauteurElement / 2;
+            // At the top of the gap, at its bottom, or in the row of boxes below or above.
+            for (const int nDecalage : {0, g.nEntreEtapesY - h, nCote, -nCote}) {
+                glisser(nHaut + nDecalage, 1);
+                glisser(nHaut + nDecalage, -1);
             }
         }
     }
     return meilleure;
 }
 
-void PlacesLibelles::CAL_PlacerLibelleFlux(int nIndFluxI) {
-    const tFluxI &lien = modele.tabFluxI[nIndFluxI];
-    tFluxH &flux = modele.tabFluxH.modifier(lien.nIndFluxH);
-    const auto poser = [&](PointLogique p) {
-        const PointGrille grille = g.grille(p);
-        flux.lXLibelle = p.x;
-        flux.lYLibelle = p.y;
-        flux.fXLibelle = grille.x;
-        flux.fYLibelle = grille.y;
-    };
-    poser({flux.lXAncrage, flux.lYAncrage});
-    // Places only get fewer during a run.
-    if (flux.nLargeurLibelle == 0 || (flux.nLargeurLibelle >= m_nLargeurSansPlace &&
-                                      flux.nHauteurLibelle >= m_nHauteurSansPlace))
-        return;
-    const auto chercher = [&](const RectLogique &cadre) {
-        const auto place = chercherPresAncrage(
-            flux, lien.nIndEtapeAmont != 0 ? modele.tabEtapes[lien.nIndEtapeAmont].nColonne : 0,
-            cadre);
-        return place ? place : chercherPartout(flux, cadre);
-    };
-    // Where scrolling reaches; further to the right and to the bottom when the plan is full.
-    RectLogique cadre = porteeEtapes(g);
-    cadre.gauche = -g.nEntreEtapesX / 2;
-    auto place = chercher(cadre);
-    if (!place)
-        place = chercher({cadre.gauche, cadre.haut, INT_MAX, INT_MAX});
-    if (!place) {
-        m_nLargeurSansPlace = flux.nLargeurLibelle;
-        m_nHauteurSansPlace = flux.nHauteurLibelle;
-        return;
+void PlacesLibelles::placerAutres() {
+    int nLargeurSansPlace = INT_MAX, nHauteurSansPlace = INT_MAX; // of a label that found none
+    for (const int nFlux : m_autres) {
+        const RectLogique libelle = flux(nFlux).boiteLibelle();
+        // Places only get fewer.
+        if (libelle.largeur() >= nLargeurSansPlace && libelle.hauteur() >= nHauteurSansPlace)
+            continue;
+        std::optional<RectLogique> place;
+        // Most find one near by, which takes the least time.
+        for (const int nColonnes : {1, 4}) {
+            if (!place && m_bEviterLignes)
+                place = chercherPartout(nFlux, m_cadre, true, nColonnes * g.nLargeurColonne);
+        }
+        if (!place)
+            place = chercherPartout(nFlux, m_cadre, false);
+        if (!place) {
+            RectLogique cadre = m_cadre; // and where scrolling doesn't reach
+            cadre.droite += g.nLargeurColonne;
+            cadre.bas += g.nHauteurLigne;
+            place = chercherPartout(nFlux, cadre, false);
+        }
+        if (place) {
+            poser(nFlux, *place);
+            prendre(nFlux);
+        } else {
+            nLargeurSansPlace = libelle.largeur();
+            nHauteurSansPlace = libelle.hauteur();
+        }
     }
-    poser(position(flux, *place));
-    m_demiCellules.prendre(flux, *place, place->nDecalage);
-    m_boites.ajouter(flux.boiteLibelle());
 }

@@ -2,75 +2,87 @@
 
 #include "plans/routing/demicellules.h"
 
+#include <QVarLengthArray>
+
+#include <climits>
 #include <optional>
 #include <vector>
 
-// The box of a step, with its shadow.
-RectLogique encombrement(const GeometrieEtude &g, const tEtape &etape);
+struct Obstacle {
+    static constexpr int nOmbre = INT_MAX;
+    RectLogique zone;
+    int nFlux = 0; // whose line it is: a horizontal flow, or minus a vertical one
+};
 
-// Rectangles that stand on the plan, found by the cells of the grid that they touch.
+// What stands on the plan, found by the cells of the grid that it touches.
 class Obstacles {
 public:
     explicit Obstacles(const GeometrieEtude &geometrie);
-    void ajouter(const RectLogique &zone);
-    // Whether one of those that touch the zone passes the test; one may be tried several times.
-    template <typename Test> bool touche(const RectLogique &zone, Test test) const {
+    void ajouter(const Obstacle &obstacle);
+    // One of those that touch the zone and pass the test, which may try it several times.
+    template <typename Test> const Obstacle *trouver(const RectLogique &zone, Test test) const {
         const RectLogique c = cellules(zone);
-        const auto gene = [&](const RectLogique &obstacle) {
-            return obstacle.touche(zone) && test(obstacle);
-        };
         for (int l = c.haut; l <= c.bas; ++l) {
             for (int n = c.gauche; n <= c.droite; ++n) {
-                if (std::ranges::any_of(m_cellules[l * (g.nNbColonnes + 3) + n], gene))
-                    return true;
+                for (const Obstacle &o : m_cellules[l * (g.nNbColonnes + 3) + n]) {
+                    if (o.zone.touche(zone) && test(o))
+                        return &o;
+                }
             }
         }
-        return false;
+        return nullptr;
     }
     bool touche(const RectLogique &zone) const {
-        return touche(zone, [](const RectLogique &) { return true; });
+        return trouver(zone, [](const Obstacle &) { return true; });
     }
 
 private:
     RectLogique cellules(const RectLogique &zone) const;
 
     GeometrieEtude g;
-    std::vector<std::vector<RectLogique>> m_cellules;
+    std::vector<QVarLengthArray<Obstacle, 8>> m_cellules;
 };
 
-// Places for the labels of flows, in the gaps between the rows of steps and in free cells beside
-// them. Label row r begins with the gap above step row r.
+// Places for the labels of flows. Each first tries the one that it has by itself: beside its line
+// for a vertical flow, else near its anchor in the gaps between the rows of steps or in a free
+// cell. Where a reader would take it there for that of another flow or step, it goes to the nearest
+// place where nobody does. Label row r begins with the gap above step row r.
 class PlacesLibelles {
 public:
-    // bPlacementAutoLibelles: labels keep clear of the lines and of what was placed before them.
-    PlacesLibelles(const Routage &routage, const Obstacles &lignes, bool bPlacementAutoLibelles);
+    // bPlacementAutoLibelles: labels keep clear of lines, of one another's ties and of manual
+    // labels.
+    PlacesLibelles(const Routage &routage, Obstacles lignes, bool bPlacementAutoLibelles);
 
-    // Places the label of a link's flow near the flow's anchor, never on a box or on another label.
-    // Without any free place it stands at the anchor itself.
+    void placerFluxV(int nIndFluxV);
     void CAL_PlacerLibelleFlux(int nIndFluxI);
+    // Those that can't stay at the place that they have by themselves.
+    void placerAutres();
 
 private:
     struct Place : PlaceLibelle {
         int nDecalage = 0; // from the top of the gap
     };
 
-    PointLogique position(const tFluxH &flux, const Place &place) const;
-    // `cadre`: where labels may stand.
-    bool estCouverte(const tFluxH &flux, const Place &place, const Obstacles &obstacles,
-                     const RectLogique &cadre) const;
-    std::optional<Place> essayer(const tFluxH &flux, PlaceLibelle candidat,
-                                 const RectLogique &cadre) const;
-    std::optional<Place> essayerSurTraces(const tFluxH &flux, PlaceLibelle candidat,
-                                          const RectLogique &cadre) const;
-    std::optional<Place> chercherPresAncrage(const tFluxH &flux, int nColonneAmont,
-                                             const RectLogique &cadre) const;
-    std::optional<Place> chercherPartout(const tFluxH &flux, const RectLogique &cadre) const;
+    // A horizontal flow, or minus a vertical one.
+    const tLibelleFlux &flux(int nFlux) const;
+    void poser(int nFlux, const RectLogique &libelle);
+    void prendre(int nFlux);
+
+    const Obstacle *gene(const RectLogique &libelle, int nFlux, bool bClair) const;
+    bool estAttacheCachee(const RectLogique &libelle, int nFlux) const;
+
+    RectLogique boite(const tFluxH &flux, const Place &place) const;
+    std::optional<Place> essayer(const tFluxH &flux, PlaceLibelle candidat) const;
+    std::optional<Place> chercherPresAncrage(const tFluxH &flux, int nColonneAmont) const;
+    std::optional<RectLogique> chercherPartout(int nFlux, const RectLogique &cadre, bool bClair,
+                                               int nPortee = INT_MAX) const;
 
     ModeleEtude &modele;
     const GeometrieEtude g;
+    const RectLogique m_cadre; // where scrolling reaches
     DemiCellules m_demiCellules;
-    Obstacles m_boites; // of steps, with their shadows, and of labels
-    const Obstacles &m_lignes;
+    Obstacles m_boites; // of steps, their shadows, and labels
+    Obstacles m_lignes; // and the ties of labels
     const bool m_bEviterLignes;
-    int m_nLargeurSansPlace, m_nHauteurSansPlace; // of a label that found none
+    std::vector<int> m_autres;
 };

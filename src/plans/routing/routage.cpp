@@ -88,46 +88,12 @@ void ramenerAncrage(const GeometrieEtude &g, tFluxV &flux) {
     ramener(flux.lYAncrage, flux.fYAncrage, nMin, nMax, g.nHauteurLigne);
 }
 
-// Beside the line, where anchor and arrow don't cover it, from the anchor down; in the anchor's gap
-// if it would touch a box. A label higher than the gap stands in its middle, and goes right or left
-// of the column where there is room.
-void placerLibelle(const GeometrieEtude &g, tFluxV &flux, const tEtape &amont, Obstacles &boites) {
-    auto [nHaut, nBas] = std::minmax({flux.lY1, flux.lY2});
-    flux.lXLibelle = flux.lX1 + tailleFleche(g) + 2;
-    flux.lYLibelle = flux.lYAncrage;
-    if (boites.touche(flux.boiteLibelle())) {
-        const double fDemiHauteur = g.nHauteurElement / 2.0;
-        const double fLigne = std::ceil((flux.lYAncrage + fDemiHauteur) / g.nHauteurLigne);
-        nBas = arrondir(fLigne * g.nHauteurLigne - fDemiHauteur);
-        nHaut = nBas - g.nEntreEtapesY;
-    }
-    const int nReste = nBas - nHaut - flux.nHauteurLibelle;
-    flux.lYLibelle = nReste < 0 ? nHaut + arrondir(nReste / 2.0)
-                                : std::clamp(flux.lYAncrage, nHaut, nHaut + nReste + 1);
-    if (nReste >= 0 || flux.nLargeurLibelle == 0)
-        return;
-    flux.lYLibelle = std::max(flux.lYLibelle, porteeEtapes(g).haut);
-    constexpr int nEcart = nDecalageOmbre + 2;
-    for (const int x :
-         {amont.lX + g.nLargeurElement + nEcart, amont.lX - nEcart - flux.nLargeurLibelle}) {
-        const RectLogique place = flux.boiteLibelle().deplace(x - flux.lXLibelle, 0);
-        if (x >= -g.nLargeurColonne / 2 && !boites.touche(place)) {
-            flux.lXLibelle = x;
-            boites.ajouter(place);
-            return;
-        }
-    }
-}
-
 // The flows that leave one column share the width of its boxes, and their anchors descend in the
 // gap under the upper ends. Manual anchors stay on the lines.
 void CAL_CalculerPointsAccrocheFluxVer(ModeleEtude &modele) {
     const GeometrieEtude &g = modele.geometrie;
     if (modele.tabFluxV.estVide())
         return;
-    Obstacles boites(g);
-    for (const auto [s, etape] : modele.tabEtapes)
-        boites.ajouter(encombrement(g, etape));
     std::vector<std::vector<int>> tabFluxVColonne(g.nNbColonnes + 1);
     for (const auto [f, flux] : modele.tabFluxV)
         tabFluxVColonne[modele.tabEtapes[flux.nIndEtapeAmont].nColonne].push_back(f);
@@ -153,7 +119,7 @@ void CAL_CalculerPointsAccrocheFluxVer(ModeleEtude &modele) {
                 ramenerAncrage(g, flux);
             }
             if (flux.bPosAutoLibelle)
-                placerLibelle(g, flux, u, boites);
+                flux.lYLibelle = flux.lYAncrage;
         }
     }
 }
@@ -207,9 +173,9 @@ RectLogique pieceLibre(const RectLogique &segment, const Obstacles &lignes, int 
                        const auto &gene) {
     const PointLogique fin{segment.droite, segment.bas};
     QVarLengthArray<RectLogique, 64> prises{entre(fin, fin)};
-    lignes.touche(segment.elargi(nPortee, nPortee), [&](const RectLogique &ligne) {
+    lignes.trouver(segment.elargi(nPortee, nPortee), [&](const Obstacle &ligne) {
         if (gene(ligne))
-            prises.append(partie(ligne, segment));
+            prises.append(partie(ligne.zone, segment));
         return false;
     });
     std::ranges::sort(prises, {}, [](const RectLogique &r) { return r.gauche + r.haut; });
@@ -224,13 +190,13 @@ RectLogique pieceLibre(const RectLogique &segment, const Obstacles &lignes, int 
 
 // Two flows look joined where the line of one runs through the anchor of the other. The anchor then
 // goes to the middle of the longest piece near it that only lines of its own flow cross.
-void degagerAncrage(const GeometrieEtude &g, const Obstacles &lignes, const Segments &propres,
+void degagerAncrage(const GeometrieEtude &g, const Obstacles &lignes, int nFlux,
                     const Segments &places, tLibelleFlux &flux) {
     const PointLogique ancrage{flux.lXAncrage, flux.lYAncrage};
     const int nPortee = tailleFleche(g);
     const RectLogique cercle = entre(ancrage, ancrage).elargi(nPortee, nPortee);
-    const auto gene = [&propres](const RectLogique &ligne) { return !propres.contains(ligne); };
-    if (!lignes.touche(cercle, gene))
+    const auto gene = [nFlux](const Obstacle &ligne) { return ligne.nFlux != nFlux; };
+    if (!lignes.trouver(cercle, gene))
         return;
     const RectLogique environs = cercle.elargi(g.nLargeurColonne, g.nHauteurLigne);
     RectLogique piece;
@@ -245,26 +211,21 @@ void degagerAncrage(const GeometrieEtude &g, const Obstacles &lignes, const Segm
 }
 
 // Stays in the gap under the upper end, and clear of the arrow head.
-void degagerAncrage(const GeometrieEtude &g, const Obstacles &lignes, tFluxV &flux) {
+void degagerAncrage(const GeometrieEtude &g, const Obstacles &lignes, int nFlux, tFluxV &flux) {
     const int nPointe = flux.lY2 + (flux.lY1 < flux.lY2 ? -1 : 1) * tailleFleche(g);
     const auto [nHaut, nBas] = std::minmax(flux.lY1, nPointe);
-    degagerAncrage(g, lignes, {},
+    degagerAncrage(g, lignes, nFlux,
                    {{flux.lX1, nHaut, flux.lX1, std::min(nBas, nHaut + g.nEntreEtapesY)}}, flux);
     flux.fYAncrage = g.grille({flux.lXAncrage, flux.lYAncrage}).y;
 }
 
 // In the middle of a straight link, else at the end of the first segment.
-void ancrer(const ModeleEtude &modele, const Obstacles &lignes, tFluxH &flux) {
+void ancrer(const ModeleEtude &modele, const Obstacles &lignes, int nFlux, tFluxH &flux) {
     const tFluxI &lien = modele.tabFluxI[flux.nIndPremierFluxI];
     const PointLogique &p1 = lien.tabPoints[1], &p2 = lien.tabPoints[2];
     flux.lXAncrage = lien.nNbPoints == 2 ? arrondir((p2.x - p1.x) / 2.0 + p1.x) : p2.x;
     flux.lYAncrage = p2.y;
-    Segments propres;
-    for (int l = flux.nIndPremierFluxI; l != 0; l = modele.tabFluxI[l].nIndFluxISuivant) {
-        for (const RectLogique &segment : segments(modele.tabFluxI[l]))
-            propres.append(segment);
-    }
-    degagerAncrage(modele.geometrie, lignes, propres, segments(lien), flux);
+    degagerAncrage(modele.geometrie, lignes, nFlux, segments(lien), flux);
 }
 
 } // namespace
@@ -290,25 +251,32 @@ void CAL_CalculerTraces(ModeleEtude &modele, bool bPlacementAutoLibelles) {
     Obstacles lignes(modele.geometrie);
     for (const auto [l, lien] : modele.tabFluxI) {
         for (const RectLogique &segment : segments(lien))
-            lignes.ajouter(segment);
+            lignes.ajouter({segment, lien.nIndFluxH});
     }
     for (int f = 0; (f = modele.tabFluxV.suivante(f));) {
         tFluxV &flux = modele.tabFluxV.modifier(f);
         if (flux.bPosAutoAncrage)
-            degagerAncrage(modele.geometrie, lignes, flux);
-        lignes.ajouter(entre({flux.lX1, flux.lY1}, {flux.lX2, flux.lY2}));
+            degagerAncrage(modele.geometrie, lignes, -f, flux);
+        lignes.ajouter({entre({flux.lX1, flux.lY1}, {flux.lX2, flux.lY2}), -f});
     }
-    PlacesLibelles places(routage, lignes, bPlacementAutoLibelles);
     for (int f = 0; (f = modele.tabFluxH.suivante(f));) {
         tFluxH &flux = modele.tabFluxH.modifier(f);
-        if (flux.nIndPremierFluxI == 0)
-            continue;
-        if (flux.bPosAutoAncrage)
-            ancrer(modele, lignes, flux);
-        if (flux.bPosAutoLibelle)
+        if (flux.nIndPremierFluxI != 0 && flux.bPosAutoAncrage)
+            ancrer(modele, lignes, f, flux);
+    }
+
+    PlacesLibelles places(routage, std::move(lignes), bPlacementAutoLibelles);
+    for (int f = 0; (f = modele.tabFluxV.suivante(f));) {
+        if (modele.tabFluxV[f].bPosAutoLibelle)
+            places.placerFluxV(f);
+    }
+    for (int f = 0; (f = modele.tabFluxH.suivante(f));) {
+        const tFluxH &flux = modele.tabFluxH[f];
+        if (flux.nIndPremierFluxI != 0 && flux.bPosAutoLibelle)
             places.CAL_PlacerLibelleFlux(flux.bPosAutoAncrage ? flux.nIndPremierFluxI
                                                               : flux.nIndFluxIAncrage);
     }
+    places.placerAutres();
 }
 
 bool tracesInchangees(const ModeleEtude &avant, const ModeleEtude &apres) {

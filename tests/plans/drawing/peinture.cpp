@@ -162,7 +162,8 @@ void TestPeinture::libelleTropLong() {
     QVERIFY(tailleConcepts(modele, bande) > 8);
 }
 
-// The reference of a cell makes room for a label that begins under the same corner.
+// The reference of a cell makes room for a label that lies under the same corner, and stays at its
+// box.
 void TestPeinture::coordonneesPresDUnLibelle() {
     ModeleEtude modele = deuxFlux();
     tEtape &etape = modele.tabEtapes.modifier(1);
@@ -179,7 +180,7 @@ void TestPeinture::coordonneesPresDUnLibelle() {
     flux.lXLibelle = etape.lX;
     QCOMPARE(retrait(), 120 - MesureFixe().mesurer(u"A1"_qs).width());
     flux.nLargeurLibelle = 115;
-    QCOMPARE(retrait(), 118);
+    QCOMPARE(retrait(), 125);
 }
 
 QTEST_GUILESS_MAIN(TestPeinture)

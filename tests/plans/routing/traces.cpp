@@ -217,6 +217,37 @@ private Q_SLOTS:
         }
     }
 
+    // Nobody would take a label for that of another flow.
+    void placerSansTromper() {
+        Plan p(QStringLiteral("A1>C4 C4>D4 A4>D4 B6>C4 B7>C4 A3 A5 F1 F2"));
+        const auto mesurer = [](tLibelleFlux &flux, int nLargeur) {
+            flux.nLargeurLibelle = nLargeur;
+            flux.nHauteurLibelle = 14;
+        };
+        mesurer(p.modele.tabFluxH.modifier(1), 24);
+        mesurer(p.modele.tabFluxH.modifier(3), 96);
+        const auto relier = [&](const QString &amont, const QString &aval, int nLargeur) {
+            tFluxV flux;
+            flux.nIndEtapeAmont = p.etape(amont);
+            flux.nIndEtapeAval = p.etape(aval);
+            mesurer(flux, nLargeur);
+            return p.modele.tabFluxV.ajouter(flux);
+        };
+        relier(u"A1"_qs, u"A5"_qs, 0);
+        const int nQuestion = relier(u"F1"_qs, u"F2"_qs, 84),
+                  nReponse = relier(u"F2"_qs, u"F1"_qs, 84);
+        CAL_CalculerTraces(p.modele);
+
+        const RectLogique libelle = p.modele.tabFluxH[3].boiteLibelle().elargi(2, 2);
+        for (const auto [l, lien] : p.modele.tabFluxI) {
+            for (int k = 1; k < lien.nNbPoints && lien.nIndFluxH != 3; ++k)
+                QVERIFY(!libelle.touche(entre(lien.tabPoints[k], lien.tabPoints[k + 1])));
+        }
+        const tFluxV &question = p.modele.tabFluxV[nQuestion];
+        QVERIFY(question.boiteLibelle().droite < question.lX1);
+        QVERIFY(p.modele.tabFluxV[nReponse].lXLibelle > question.lX1);
+    }
+
     // They share the width of the boxes; anchors descend from the upper ends, and labels keep clear
     // of all boxes.
     void tracerFluxVerticaux() {
