@@ -40,6 +40,6 @@ void ecrireCommentaireEtude(Connexion &connexion, int lIdEtude, const QString &s
 // another user.
 void verifierDestruction(Connexion &connexion, int lIdEtude, const QString &strLibelle,
                          const Utilisateur &utilisateur);
-// Deletes a study and all that only it needed. Asks that first, in its transaction.
+// Deletes a study and all that only it needed. Refuses the same, in its transaction.
 void detruireEtude(Connexion &connexion, int lIdEtude, const QString &strLibelle,
                    const Utilisateur &utilisateur, const Progression &progression);

@@ -191,7 +191,7 @@ void PagePlan::designer(const RectLogique &partie) {
     }
     const Repere repere = m_image->repere();
     QCursor::setPos(screen(), m_image->mapToGlobal(repere.pixel(point)));
-    // There no program may move the pointer, not even one that shows its windows through X.
+    // Under Wayland no program may move the pointer, not even one that shows its windows through X.
     if (!qEnvironmentVariableIsSet("WAYLAND_DISPLAY"))
         return;
     constexpr int nMarge = 4;
