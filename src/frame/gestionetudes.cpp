@@ -190,21 +190,33 @@ void GestionEtudes::Detruire() {
     if (dialogue.exec() != QDialog::Accepted)
         return;
     const tEtudeRecente choisie = dialogue.etudeChoisie().value();
-    Attente attente(m_cadre);
-    const auto progression = [&](int nPourcent) { attente.indiquer(u"Destruction"_qs, nPourcent); };
-    progression(10);
-    const auto connexion = connecter(choisie);
-    progression(20);
-    wndEtude *ouverte = m_zone.trouver(connexion->chemin(), choisie.lIdEtude);
-    if (ouverte && !ouverte->terminerSaisie())
-        return;
     try {
-        detruireEtude(*connexion, choisie.lIdEtude, choisie.strLibelleEtude, utilisateur(),
-                      progression);
+        detruire(choisie);
     } catch (const ErreurEtudeAbsente &) {
         oublier(choisie);
         throw;
     }
+}
+
+void GestionEtudes::detruire(const tEtudeRecente &choisie) {
+    const auto connexion = [&] {
+        Attente attente(m_cadre);
+        attente.indiquer(u"Destruction"_qs, 10);
+        return connecter(choisie);
+    }();
+    wndEtude *ouverte = m_zone.trouver(connexion->chemin(), choisie.lIdEtude);
+    if (ouverte && !ouverte->terminerSaisie())
+        return;
+    verifierDestruction(*connexion, choisie.lIdEtude, choisie.strLibelleEtude, utilisateur());
+    if (MSG_Afficher(
+            u"Etes-vous sûr(e) de vouloir détruire l'étude [%1] ?"_qs.arg(choisie.strLibelleEtude),
+            Boutons::QuestionNon, u"Detruire"_qs) != Reponse::Oui)
+        return;
+    Attente attente(m_cadre);
+    const auto progression = [&](int nPourcent) { attente.indiquer(u"Destruction"_qs, nPourcent); };
+    // Refuses what a colleague has taken or renamed meanwhile.
+    detruireEtude(*connexion, choisie.lIdEtude, choisie.strLibelleEtude, utilisateur(),
+                  progression);
     if (ouverte)
         m_zone.fermer(ouverte);
     oublier(choisie);

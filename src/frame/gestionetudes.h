@@ -28,7 +28,7 @@ public:
     void Ouvrir(const tEtudeRecente &choisie, bool bCreation = false);
     // The current study. Its copy then takes its place; after a failure it is still there.
     void Dupliquer();
-    // Its window closes once it is gone.
+    // Lets the user choose, and asks him once more. Its window closes once it is gone.
     void Detruire();
 
 Q_SIGNALS:
@@ -44,6 +44,7 @@ private:
     // `messages`: what the user is to be told once the window stands.
     wndEtude *charger(const std::shared_ptr<Connexion> &connexion, const tEtudeRecente &choisie,
                       bool bCreation, QStringList &messages);
+    void detruire(const tEtudeRecente &choisie);
     void suivreIdentite(const wndEtude &etude);
     void oublier(const tEtudeRecente &etude);
 

@@ -87,8 +87,8 @@ void ecrireCommentaireEtude(Connexion &connexion, int lIdEtude, const QString &s
                                {strCommentaire, lIdEtude});
 }
 
-static void verifierDestruction(Connexion &connexion, int lIdEtude, const QString &strLibelle,
-                                const Utilisateur &utilisateur) {
+void verifierDestruction(Connexion &connexion, int lIdEtude, const QString &strLibelle,
+                         const Utilisateur &utilisateur) {
     const Detenteur detenteur = lireDetenteur(connexion, lIdEtude, strLibelle);
     const QString strActuel =
         connexion.selectionnerTexte(u"Select LIB_ETUDE From ETUDE Where ID_ETUDE=?"_qs, {lIdEtude});

@@ -36,7 +36,10 @@ int creerEtude(Connexion &connexion, const QString &strLibelle, int lIdModele,
 QString lireCommentaireEtude(Connexion &connexion, int lIdEtude);
 void ecrireCommentaireEtude(Connexion &connexion, int lIdEtude, const QString &strCommentaire);
 
-// Deletes a study and all that only it needed. Throws, with the text for the user, when the study
-// is gone, bears another label, or belongs to another user.
+// Throws, with the text for the user, when the study is gone, bears another label, or belongs to
+// another user.
+void verifierDestruction(Connexion &connexion, int lIdEtude, const QString &strLibelle,
+                         const Utilisateur &utilisateur);
+// Deletes a study and all that only it needed. Refuses the same, in its transaction.
 void detruireEtude(Connexion &connexion, int lIdEtude, const QString &strLibelle,
                    const Utilisateur &utilisateur, const Progression &progression);

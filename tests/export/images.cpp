@@ -187,7 +187,12 @@ private Q_SLOTS:
     }
 
     void emf() {
-        const QByteArray emf = lire(exporter(u"plan.emf"_qs));
+        ModeleEtude m = etude();
+        tFluxH &flux = m.tabFluxH.modifier(1);
+        flux.strLibelle = u"Appel"_qs;
+        flux.nLargeurLibelle = 9; // measured narrower than it is written
+        flux.nHauteurLibelle = 14;
+        const QByteArray emf = lire(exporter(u"plan.emf"_qs, m));
         const auto texte = [&](qsizetype position, int n) {
             return QString::fromUtf16(
                 reinterpret_cast<const char16_t *>(emf.constData() + position), n);
@@ -214,7 +219,7 @@ private Q_SLOTS:
         QCOMPARE(champ<int>(emf, 52), types.size());
         QCOMPARE(champ<quint16>(emf, 56), 1 + types.count(38) + types.count(39) + types.count(82));
         QVERIFY(textes.contains(u"Cœur à 5 € → 𝄞"_qs) && textes.contains(u"Gardien"_qs));
-        // The word that is wider than its box.
+        // Only the label that leaves its frame is cut off.
         QCOMPARE((QList{types.count(33), types.count(30), types.count(34)}),
                  (QList<qsizetype>{1, 1, 1}));
     }

@@ -283,31 +283,34 @@ void TestCadre::consultation() {
 
 void TestCadre::destruction_data() {
     QTest::addColumn<bool>("bAutre"); // another user edits the study
-    QTest::addColumn<QStringList>("strMessages");
-    QTest::newRow("open here") << false << QStringList();
-    QTest::newRow("open elsewhere")
-        << true
-        << QStringList(u"L'étude <Vol> est ouverte par l'utilisateur Bruno [B-2]. Vous ne pouvez "
-                       "pas la détruire."_qs);
+    QTest::addColumn<bool>("bOui");   // the answer; else the default one
+    QTest::addColumn<QString>("strMessage");
+    const QString strQuestion = u"Etes-vous sûr(e) de vouloir détruire l'étude [Vol] ?"_qs;
+    QTest::newRow("open here") << false << true << strQuestion;
+    QTest::newRow("kept by Enter") << false << false << strQuestion;
+    QTest::newRow("open elsewhere") << true << false
+                                    << u"L'étude <Vol> est ouverte par l'utilisateur Bruno [B-2]. "
+                                       "Vous ne pouvez pas la détruire."_qs;
 }
 
 void TestCadre::destruction() {
     QFETCH(bool, bAutre);
+    QFETCH(bool, bOui);
     const QString strBase = m_bac->chemin(u"Affaire.mdb"_qs);
     creer(strBase, u"Vol"_qs);
     if (bAutre)
         ODBC_Connecter(u"Essai"_qs, strBase)
             ->executer(u"Update ETUDE Set NOM_CONNECTE_ETUDE='Bruno',ID_CONNECTE_ETUDE='B-2'"_qs);
-    const Reponses reponses;
+    const Reponses reponses(QList<QMessageBox::StandardButton>(bOui ? 1 : 0, QMessageBox::Yes));
     // The current study is the chosen one from the start.
-    choisir(u"mnuFichier_6"_qs,
-            [](QWidget *dialogue) { dialogue->findChild<QPushButton *>(u"btnOk"_qs)->click(); });
-    QTEST(reponses.textes, "strMessages");
-    QCOMPARE(fenetres().size(), bAutre ? 1 : 0);
-    QCOMPARE(LireEtudesRecentes().size(), bAutre ? 1 : 0);
+    choisir(u"mnuFichier_6"_qs, [](QWidget *dialogue) { confirmer(dialogue); });
+    QTEST(reponses.textes.join(u'|'), "strMessage");
+    const int nReste = bOui ? 0 : 1;
+    QCOMPARE(fenetres().size(), nReste);
+    QCOMPARE(LireEtudesRecentes().size(), nReste);
     QCOMPARE(
         ODBC_Connecter(u"Essai"_qs, strBase)->selectionnerEntier(u"Select Count(*) From ETUDE"_qs),
-        bAutre ? 1 : 0);
+        nReste);
 }
 
 // While what is being typed in its window has to go on, a study stays, and so does the program with

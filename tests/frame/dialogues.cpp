@@ -144,7 +144,7 @@ void TestDialogues::trier() {
     QCOMPARE(ordre().left(1), u"Z"_qs);
 }
 
-// "OK" takes the chosen study, and "Détruire..." asks nothing more: it has to be seen.
+// "OK" takes the chosen study, also to destroy it: it has to be seen.
 void TestDialogues::choixVisible() {
     dlgOuvrir dialogue(dlgOuvrir::Destruction, m_modeles, tEtudeRecente{1, {}, m_strBase, {}},
                        nullptr);

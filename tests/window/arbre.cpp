@@ -206,8 +206,10 @@ void TestArbre::outilsDesAutres() {
     QCOMPARE(sujets, (QList<Sujet>{{1, 2}, {0, 3}}));
 }
 
-// In a tree taller than 32,767 units, at another zoom, on a tab that was never shown.
+// In a tree taller than 32,767 units, at another zoom, on a tab that was never shown. Where the
+// pointer can't be moved a frame lies there too, until the plan scrolls.
 void TestArbre::passages() {
+    qputenv("WAYLAND_DISPLAY", "wayland-0");
     const QString strGrande = u"G(%1)"_qs.arg(u"H "_qs.repeated(700));
     m_etude = ouvrir();
     m_etude->etude().executer(Edition::de([&](ModeleEtude &m) {
@@ -224,12 +226,17 @@ void TestArbre::passages() {
     QVERIFY(m_image->isVisible());
     QVERIFY(std::abs(lieu(u"E"_qs).y() - m_image->height() / 2) <= 2);
     QCOMPARE(m_image->mapFromGlobal(QCursor::pos()), lieu(u"E"_qs));
+    const auto *cadre = m_image->findChild<QRubberBand *>();
+    QVERIFY(cadre->isVisible());
+    QVERIFY((cadre->geometry().center() - lieu(u"E"_qs)).manhattanLength() <= 2);
 
     choisir(u"E"_qs, u"mnuEtapeHypotheses_7"_qs);
     const ImagePlan *etapes = m_etude->planEtapes()->image();
     const tEtape &etape = m_etude->modele().tabEtapes[sujet.nIndEtape];
     QVERIFY(etapes->isVisible());
     QVERIFY(std::abs(etapes->repere().pixel({etape.lX, etape.lY}).y() - etapes->height() / 2) <= 2);
+    m_etude->planHypotheses()->placerTete(0, 0);
+    QVERIFY(cadre->isHidden());
 }
 
 void TestArbre::consultation() {

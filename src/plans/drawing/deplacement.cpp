@@ -67,15 +67,18 @@ static bool quitteEtapes(const ModeleEtude &modele, const TraceFluxI &avant,
     return quitte(lien.nIndEtapeAmont, 1) || quitte(lien.nIndEtapeAval, avant.nNbPoints);
 }
 
-// The links of a flow that meet outside the plan go on meeting there.
+// The links of a flow that meet at a step, or outside the plan, go on meeting there.
 static void reunir(const ModeleEtude &modele, const TraceFluxI &saisie, TraceFluxI &trace) {
     const tFluxI &lien = modele.tabFluxI[trace.nIndFluxI];
+    const tFluxI &tenu = modele.tabFluxI[saisie.nIndFluxI];
     const tFluxH &flux = modele.tabFluxH[lien.nIndFluxH];
     const int n = trace.nNbPoints;
-    if (flux.bConvergent && lien.nIndEtapeAmont && !lien.nIndEtapeAval) {
+    if (n == 0) // a file may hold links without any step
+        return;
+    if (flux.bConvergent && lien.nIndEtapeAval == tenu.nIndEtapeAval) {
         trace.tabPoints[n] = saisie.tabPoints[saisie.nNbPoints];
         trace.tabPoints[n - 1].y = trace.tabPoints[n].y;
-    } else if (flux.bDivergent && !lien.nIndEtapeAmont && lien.nIndEtapeAval) {
+    } else if (flux.bDivergent && lien.nIndEtapeAmont == tenu.nIndEtapeAmont) {
         trace.tabPoints[1] = saisie.tabPoints[1];
         trace.tabPoints[2].y = trace.tabPoints[1].y;
     }

@@ -148,7 +148,7 @@ void AFH_DessinerConcepts(const ModeleEtude &modele, const OptionsDessin &option
                                     cadre.bas - 2};
             const int nLargeur = int(place.largeur() * nTaillePlans / taille);
             const QString &strTitre = modele.Chaines.mot(notion, Tournure::Nom);
-            surface.texte({.lignes = {couperEnLignes(strTitre, nLargeur, surface).constFirst()},
+            surface.texte({.lignes = lignesVisibles(strTitre, nLargeur, 1, surface),
                            .cadre = place,
                            .bCentre = true,
                            .taille = taille,

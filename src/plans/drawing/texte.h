@@ -6,6 +6,10 @@
 // the text itself breaks.
 QStringList couperEnLignes(const QString &strTexte, int nLargeur, const MesureTexte &mesure);
 
-// Writes a text in the middle of a frame, as many whole lines as are allowed.
+// Those that show in a box: as many as are allowed, and "…" wherever something is missing.
+QStringList lignesVisibles(const QString &strTexte, int nLargeur, int nNbLignesMax,
+                           const MesureTexte &mesure);
+
+// Writes them in the middle of a frame.
 void dessinerTexteCentre(const QString &strTexte, const RectLogique &cadre, int nNbLignesMax,
                          Surface &surface);

@@ -6,6 +6,7 @@
 #include <QApplication>
 #include <QGridLayout>
 #include <QPaintEvent>
+#include <QRubberBand>
 #include <QScrollBar>
 #include <QToolButton>
 #include <QWheelEvent>
@@ -80,6 +81,8 @@ PagePlan::PagePlan(const QString &strPlan, const ModeleEtude &modele, const Opti
 
     m_timDeplacement.setInterval(10);
     connect(&m_timDeplacement, &QTimer::timeout, this, &PagePlan::repeterMouvement);
+    m_timDesignation.setInterval(2000);
+    m_timDesignation.setSingleShot(true);
     connect(m_btnVue, &QToolButton::clicked, this, &PagePlan::basculerVue);
     for (QScrollBar *barre : {m_hsc, m_vsc}) {
         barre->installEventFilter(this);
@@ -111,6 +114,8 @@ void PagePlan::placerImages(ImagePlan *image, ImagePlan *titres, Qt::Edge cote) 
     image->setFocusPolicy(Qt::StrongFocus);
     for (QWidget *piece : std::initializer_list<QWidget *>{this, titres, m_hsc, m_vsc})
         piece->setFocusProxy(image);
+    m_designation = new QRubberBand(QRubberBand::Rectangle, image);
+    connect(&m_timDesignation, &QTimer::timeout, m_designation, &QWidget::hide);
     connect(image, &ImagePlan::redimensionnee, this, &PagePlan::mesurer);
 }
 
@@ -128,6 +133,7 @@ void PagePlan::actualiser() {
 }
 
 void PagePlan::redessiner() {
+    m_designation->hide();
     m_image->update();
     m_titres->update();
 }
@@ -183,7 +189,17 @@ void PagePlan::designer(const RectLogique &partie) {
         const PointLogique milieu = m_image->repere().logique(QRectF(m_image->rect()).center());
         placerTete(m_vue.lTeteX + point.x - milieu.x, m_vue.lTeteY + point.y - milieu.y);
     }
-    QCursor::setPos(screen(), m_image->mapToGlobal(m_image->repere().pixel(point)));
+    const Repere repere = m_image->repere();
+    QCursor::setPos(screen(), m_image->mapToGlobal(repere.pixel(point)));
+    // Under Wayland no program may move the pointer, not even one that shows its windows through X.
+    if (!qEnvironmentVariableIsSet("WAYLAND_DISPLAY"))
+        return;
+    constexpr int nMarge = 4;
+    m_designation->setGeometry(
+        QRect(repere.pixel({partie.gauche, partie.haut}), repere.pixel({partie.droite, partie.bas}))
+            .marginsAdded({nMarge, nMarge, nMarge, nMarge}));
+    m_designation->show();
+    m_timDesignation.start();
 }
 
 void PagePlan::zoomer(int nIndice) {

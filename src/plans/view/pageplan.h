@@ -8,6 +8,7 @@
 
 #include <functional>
 
+class QRubberBand;
 class QScrollBar;
 class QToolButton;
 
@@ -57,8 +58,8 @@ public:
     void placerTete(int lX, int lY);
     // Scrolls as little as it takes to show a part of the plan.
     void amenerEnVue(const RectLogique &partie);
-    // Brings it as near the middle of the picture as the bars allow, and the pointer onto it. The
-    // overview stays as it is.
+    // Brings it as near the middle of the picture as the bars allow, and the pointer onto it. Where
+    // the pointer can't be moved a frame shows it for a while. The overview stays as it is.
     void designer(const RectLogique &partie);
     // Changes the scale and returns to the plan's origin. Ignored in overview.
     void zoomer(int nIndice);
@@ -108,6 +109,8 @@ private:
     QScrollBar *m_vsc;
     QToolButton *m_btnVue;
     QTimer m_timDeplacement;
+    QRubberBand *m_designation = nullptr; // over what designer() shows
+    QTimer m_timDesignation;
     QPointF m_reste; // of wheel movements too small to scroll by
 };
 

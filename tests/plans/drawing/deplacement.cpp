@@ -122,16 +122,14 @@ private Q_SLOTS:
         ligne("corner at the junction", c, true, 2, 3, {380, 9},
               {u"300,9 500,9"_qs, u"100,60 380,60 380,9 500,9"_qs,
                u"100,120 200,120 200,90 400,90 400,9 500,9"_qs, u"100,30 380,30 380,9 500,9"_qs});
-        ligne("entry at a link of 4 points", c, true, 2, 4, {500, 9},
-              {droite, u"100,60 400,60 400,9 500,9"_qs, six, u"100,30 400,30 400,9 500,9"_qs});
+        ligne("entry at a link of 4 points", c, true, 2, 4, {500, 9}, arrivee);
         ligne("corner that no other link has", c, true, 3, 3, {210, 95},
               {droite, quatre, u"100,120 210,120 210,95 400,95 400,0 500,0"_qs, autre});
         ligne("end of the corridor", c, true, 3, 4, {380, 90}, verticale);
         ligne("junction at a link of 6 points", c, true, 3, 5, {380, 9},
               {u"300,9 500,9"_qs, u"100,60 380,60 380,9 500,9"_qs,
                u"100,120 200,120 200,90 380,90 380,9 500,9"_qs, u"100,30 380,30 380,9 500,9"_qs});
-        ligne("entry at a link of 6 points", c, true, 3, 6, {500, 9},
-              {droite, quatre, u"100,120 200,120 200,90 400,90 400,9 500,9"_qs, autre});
+        ligne("entry at a link of 6 points", c, true, 3, 6, {500, 9}, arrivee);
         ligne("only segment", c, false, 1, 1, {0, 9}, arrivee);
         ligne("common vertical", c, false, 2, 2, {380, 0}, verticale);
         ligne("common last segment", c, false, 2, 3, {0, 9}, arrivee);
@@ -155,10 +153,10 @@ private Q_SLOTS:
     void segmentPartageEnPartie() {
         Plan plan;
         const int flux = plan.fluxH(false, true);
-        const int lien = plan.lien(flux, 0, 0, u"100,60 400,60 400,20 500,20"_qs);
+        const int lien = plan.lien(flux, 0, 0, u"100,60 400,60 400,20 450,20 450,0 500,0"_qs);
         plan.lien(flux, 0, 0, u"100,30 400,30 400,0 500,0"_qs);
         comparer(AFE_CalculerTraceSegmentFluxI(plan.modele, lien, 2, {380, 0}),
-                 {u"100,60 380,60 380,20 500,20"_qs, u"100,30 380,30 380,0 500,0"_qs});
+                 {u"100,60 380,60 380,20 450,20 450,0 500,0"_qs, u"100,30 380,30 380,0 500,0"_qs});
     }
 
     void poser() {

@@ -144,21 +144,33 @@ void TestPeinture::signes() {
     QCOMPARE(nombre(Sortie::Impression, Forme::Ligne), 0);         // no link to what is folded
 }
 
-// Whole words, and as many lines as a box has. A heading has one, in letters that can be read.
+// Whole words, and as many lines as a box has; a sign wherever something is missing, within the
+// width of the box. A heading has one line, in letters that can be read.
 void TestPeinture::libelleTropLong() {
-    ModeleEtude modele;
-    tEtape etape;
-    etape.strLibelle =
-        u"Le gardien quitte\r\nson poste avant l'arrivée du camion et ne revient pas"_qs;
-    modele.tabEtapes.ajouter(etape);
-    QCOMPARE(peindre(modele).textes(), QStringList({u"Le gardien quitte"_qs, u"son poste avant"_qs,
-                                                    u"l'arrivée du camion"_qs}));
+    const auto lignes = [](const QString &strLibelle) {
+        ModeleEtude modele;
+        tEtape etape;
+        etape.strLibelle = strLibelle;
+        modele.tabEtapes.ajouter(etape);
+        return peindre(modele).textes();
+    };
+    const QString strDebut = u"Le gardien quitte\r\nson poste avant\r\nl'arrivée du camion"_qs;
+    QCOMPARE(lignes(strDebut).last(), u"l'arrivée du camion"_qs);
+    QCOMPARE(lignes(strDebut + u" et ne revient pas"_qs),
+             QStringList({u"Le gardien quitte"_qs, u"son poste avant"_qs, u"l'arrivée du…"_qs}));
+    QCOMPARE(lignes(u"appelé au 061234567890123456789 hier"_qs),
+             QStringList({u"appelé au"_qs, u"061234567890123456…"_qs, u"hier"_qs}));
+    // What is one character to the reader stays whole.
+    const QString strMot(17, u'x');
+    for (const QString &strCaractere : {u"e\u0301"_qs, u"\U0001F525"_qs})
+        QCOMPARE(lignes(strMot + strCaractere + strMot), QStringList(strMot + u'…'));
 
+    ModeleEtude modele;
     modele.Chaines.definir(1, u"circonstance aggravante au sens du code pénal"_qs);
     modele.Chaines.definir(31, u"cause"_qs);
     SurfaceNotee bande;
     AFH_DessinerConcepts(modele, {}, bande);
-    QCOMPARE(bande.textes().first(2), QStringList({u"circonstance aggravante"_qs, u"cause"_qs}));
+    QCOMPARE(bande.textes().first(2), QStringList({u"circonstance…"_qs, u"cause"_qs}));
     QVERIFY(tailleConcepts(modele, bande) > 8);
 }
 
