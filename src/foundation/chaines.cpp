@@ -37,7 +37,10 @@ bool STR_MemeLibelle(const QString &strA, const QString &strB) {
 QString STR_Abreger(const QString &strTexte, int nLongueurMax) {
     if (strTexte.size() <= nLongueurMax)
         return strTexte;
-    return strTexte.left(nLongueurMax / 2) + u'…' + strTexte.right((nLongueurMax - 1) / 2);
+    QString strFin = strTexte.right((nLongueurMax - 1) / 2);
+    if (!strFin.isEmpty() && strFin.front().isLowSurrogate())
+        strFin.remove(0, 1);
+    return STR_Debut(strTexte, nLongueurMax / 2) + u'…' + strFin;
 }
 
 QString STR_SurUneLigne(QString strTexte) {

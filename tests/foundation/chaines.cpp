@@ -9,6 +9,7 @@ class TestChaines : public QObject {
 
 private Q_SLOTS:
     void remplacer();
+    void abreger();
     void messages();
     void libelles();
     void nomsDeFichier_data();
@@ -23,6 +24,13 @@ void TestChaines::remplacer() {
     QCOMPARE(STR_Remplacer(u"a%%b%%c"_qs, u"%%"_qs, u"x"_qs, false), u"axb%%c"_qs);
     QCOMPARE(STR_Remplacer(u"l'a'b"_qs, u"'"_qs, u"''"_qs, true), u"l''a''b"_qs);
     QCOMPARE(STR_Remplacer(u"abc"_qs, u"A"_qs, u"x"_qs, false), u"abc"_qs);
+}
+
+// Never half of a character that takes two units.
+void TestChaines::abreger() {
+    QCOMPARE(STR_Abreger(u"abcdefg"_qs, 7), u"abcdefg"_qs);
+    QCOMPARE(STR_Abreger(u"abcdefgh"_qs, 7), u"abc…fgh"_qs);
+    QCOMPARE(STR_Abreger(u"ab🔥cd🔥ef"_qs, 7), u"ab…ef"_qs);
 }
 
 void TestChaines::messages() {
