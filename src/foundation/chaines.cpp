@@ -4,6 +4,7 @@
 #include <QDir>
 #include <QHash>
 #include <QRegularExpression>
+#include <QUrl>
 
 #include <algorithm>
 
@@ -78,6 +79,12 @@ QString MSG_LireMessage(int nIdMessage, const QString &strArgument) {
     if (texte == textes.constEnd())
         return u"Message inconnue"_qs;
     return STR_Remplacer(*texte, u"%%"_qs, strArgument, true);
+}
+
+QString cheminSaisi(const QString &strTexte) {
+    const QString strChemin = strTexte.trimmed();
+    const QUrl url(strChemin);
+    return url.isLocalFile() ? url.toLocalFile() : strChemin;
 }
 
 QString FIC_LireRepertoireTemporaire() {

@@ -14,6 +14,7 @@ private Q_SLOTS:
     void libelles();
     void nomsDeFichier_data();
     void nomsDeFichier();
+    void cheminsSaisis();
     void repertoireTemporaire();
     void blocs();
     void blocsADeuxIdentifiants();
@@ -64,6 +65,11 @@ void TestChaines::nomsDeFichier_data() {
 void TestChaines::nomsDeFichier() {
     QFETCH(QString, nom);
     QTEST(FIC_VerifierNom(nom), "accepte");
+}
+
+void TestChaines::cheminsSaisis() {
+    QCOMPARE(cheminSaisi(u" Docs/100%20.txt "_qs), u"Docs/100%20.txt"_qs);
+    QCOMPARE(cheminSaisi(u"file:///srv/%C3%89t%C3%A9 %231.txt\n"_qs), u"/srv/Été #1.txt"_qs);
 }
 
 void TestChaines::repertoireTemporaire() {
