@@ -179,6 +179,7 @@ void TestListes::coller_data() {
     QTest::newRow("the longest") << strLong << u"[%1]"_qs.arg(strLong);
     QTest::newRow("too long") << u"b\na%1"_qs.arg(strLong) << QString();
     QTest::newRow("tab") << u"a\tb"_qs << QString();
+    QTest::newRow("cell of two lines") << u"\"a\nb\"\r\nc\r\n"_qs << QString();
     QTest::newRow("empty line") << u"a\n\n"_qs << QString();
     QTest::newRow("nothing") << QString() << QString();
 }
