@@ -83,8 +83,8 @@ QString MSG_LireMessage(int nIdMessage, const QString &strArgument) {
 
 QString cheminSaisi(const QString &strTexte) {
     const QString strChemin = strTexte.trimmed();
-    const QUrl url(strChemin);
-    return url.isLocalFile() ? url.toLocalFile() : strChemin;
+    const bool bURL = strChemin.startsWith(u"file://"_qs, Qt::CaseInsensitive);
+    return bURL ? QUrl(strChemin).toLocalFile() : strChemin;
 }
 
 QString FIC_LireRepertoireTemporaire() {
