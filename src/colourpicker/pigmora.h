@@ -67,14 +67,16 @@ class Registre : public QSettings {
 public:
     static constexpr char strCleChemin[] = "pigmora.ucPigmora/Chemin";
 
-    Registre() : QSettings(u"Drevian"_qs, u"Pigmora"_qs) {}
+    Registre() : QSettings(QStringLiteral("Drevian"), QStringLiteral("Pigmora")) {}
 };
 
 // A new control, from the library beside the program or else the registered one. Null when there is
 // neither.
 inline QWidget *creer(QWidget *parent = nullptr, Hote *hote = nullptr) {
-    for (const QString &strChemin : {QCoreApplication::applicationDirPath() + u"/libpigmora.so"_qs,
-                                     Registre().value(Registre::strCleChemin).toString()}) {
+    const QString strVoisine =
+        QCoreApplication::applicationDirPath() + QStringLiteral("/libpigmora.so");
+    for (const QString &strChemin :
+         {strVoisine, Registre().value(Registre::strCleChemin).toString()}) {
         auto *obtenir = reinterpret_cast<DllGetClassObject_t *>(
             QLibrary::resolve(strChemin, "DllGetClassObject"));
         const Fabrique *fabrique = nullptr;

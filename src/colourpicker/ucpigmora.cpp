@@ -117,6 +117,15 @@ void ucPigmora::keyPressEvent(QKeyEvent *evenement) {
         QWidget::keyPressEvent(evenement);
 }
 
+// The palette, or the dialog for other colours, goes with the control. A window that is minimised
+// keeps them.
+void ucPigmora::hideEvent(QHideEvent *evenement) {
+    if (evenement->spontaneous())
+        return;
+    for (QDialog *dialogue : findChildren<QDialog *>())
+        dialogue->reject();
+}
+
 void ucPigmora::paintEvent(QPaintEvent *) {
     Trame trame(this);
     const QPalette &p = palette();

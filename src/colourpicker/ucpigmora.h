@@ -46,6 +46,7 @@ protected:
     void mouseMoveEvent(QMouseEvent *evenement) override;
     void mouseReleaseEvent(QMouseEvent *evenement) override;
     void keyPressEvent(QKeyEvent *evenement) override;
+    void hideEvent(QHideEvent *evenement) override;
 
 private:
     void enfoncer(bool bEnfonce);

@@ -6,13 +6,17 @@
 bool SaisieCellule::eventFilter(QObject *objet, QEvent *evenement) {
     const int nTouche =
         evenement->type() == QEvent::KeyPress ? static_cast<QKeyEvent *>(evenement)->key() : 0;
-    if (nTouche != Qt::Key_Tab && nTouche != Qt::Key_Backtab)
+    const bool bEntree = nTouche == Qt::Key_Return || nTouche == Qt::Key_Enter;
+    if (!bEntree && nTouche != Qt::Key_Tab && nTouche != Qt::Key_Backtab)
         return QStyledItemDelegate::eventFilter(objet, evenement);
     auto *boite = static_cast<QWidget *>(objet);
-    QObject *table = boite->parent()->parent(); // the box lies in its viewport
+    auto *table = static_cast<TableSaisie *>(boite->parent()->parent()); // by way of its viewport
     Q_EMIT commitData(boite);
     Q_EMIT closeEditor(boite);
-    QCoreApplication::sendEvent(table, evenement);
+    if (bEntree)
+        table->descendre();
+    else
+        QCoreApplication::sendEvent(table, evenement);
     evenement->accept();
     return true;
 }
@@ -22,6 +26,10 @@ TableSaisie::TableSaisie(int nRangees, int nColonnes, QWidget *parent)
     setSelectionMode(SingleSelection);
     setEditTriggers(DoubleClicked | SelectedClicked | EditKeyPressed | AnyKeyPressed);
     setTabKeyNavigation(false);
+}
+
+void TableSaisie::descendre() {
+    setCurrentCell(std::min(currentRow() + 1, rowCount() - 1), currentColumn());
 }
 
 bool TableSaisie::edit(const QModelIndex &index, EditTrigger declencheur, QEvent *evenement) {

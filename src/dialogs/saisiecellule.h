@@ -3,8 +3,8 @@
 #include <QStyledItemDelegate>
 #include <QTableWidget>
 
-// Types in the cells of a dialog's table. Tab ends the cell and then does what it does everywhere
-// in the dialog; Qt would go round the cells for ever.
+// Types in the cells of a TableSaisie. Enter goes on to the next row. Tab ends the cell and then
+// does what it does everywhere in the dialog; Qt would go round the cells for ever.
 class SaisieCellule : public QStyledItemDelegate {
 public:
     using QStyledItemDelegate::QStyledItemDelegate;
@@ -19,6 +19,9 @@ class TableSaisie : public QTableWidget {
     Q_OBJECT
 public:
     explicit TableSaisie(int nRangees, int nColonnes, QWidget *parent = nullptr);
+
+    // Goes on to the next row; stays on the last one.
+    void descendre();
 
 protected:
     bool edit(const QModelIndex &index, EditTrigger declencheur, QEvent *evenement) override;

@@ -62,7 +62,7 @@ bool ChoixFichier::estRenseigne() const {
 }
 
 QString ChoixFichier::chemin() const {
-    const QString strTexte = m_ediNom->text().trimmed();
+    const QString strTexte = cheminSaisi(m_ediNom->text());
     QString strDossier = strTexte.left(strTexte.lastIndexOf(u'/') + 1);
     QString strNom = strTexte.sliced(strDossier.size());
     if (strDossier.isEmpty())
@@ -92,7 +92,7 @@ void ChoixFichier::proposerFormats(QFileDialog &dialogue) const {
     const FormatFichier *actuel = &offerts.front();
     for (const FormatFichier &format : offerts) {
         filtres.append(format.filtre());
-        if (format.nomme(m_ediNom->text().trimmed()))
+        if (format.nomme(cheminSaisi(m_ediNom->text())))
             actuel = &format;
     }
     dialogue.setNameFilters(filtres << u"Tous fichiers (*)"_qs);
@@ -112,7 +112,7 @@ void ChoixFichier::choisir() {
     dialogue.setOption(QFileDialog::DontConfirmOverwrite);
     proposerFormats(dialogue);
     if (estRenseigne()) {
-        const QString strTexte = m_ediNom->text().trimmed();
+        const QString strTexte = cheminSaisi(m_ediNom->text());
         const QFileInfo depart(strTexte.contains(u'/') ? QDir() : m_dossiers.strAffaire, strTexte);
         if (depart.isDir())
             dialogue.setDirectory(depart.absoluteFilePath());

@@ -4,6 +4,7 @@
 #include <QDir>
 #include <QHash>
 #include <QRegularExpression>
+#include <QUrl>
 
 #include <algorithm>
 
@@ -37,7 +38,10 @@ bool STR_MemeLibelle(const QString &strA, const QString &strB) {
 QString STR_Abreger(const QString &strTexte, int nLongueurMax) {
     if (strTexte.size() <= nLongueurMax)
         return strTexte;
-    return strTexte.left(nLongueurMax / 2) + u'…' + strTexte.right((nLongueurMax - 1) / 2);
+    QString strFin = strTexte.right((nLongueurMax - 1) / 2);
+    if (!strFin.isEmpty() && strFin.front().isLowSurrogate())
+        strFin.remove(0, 1);
+    return STR_Debut(strTexte, nLongueurMax / 2) + u'…' + strFin;
 }
 
 QString STR_SurUneLigne(QString strTexte) {
@@ -75,6 +79,12 @@ QString MSG_LireMessage(int nIdMessage, const QString &strArgument) {
     if (texte == textes.constEnd())
         return u"Message inconnue"_qs;
     return STR_Remplacer(*texte, u"%%"_qs, strArgument, true);
+}
+
+QString cheminSaisi(const QString &strTexte) {
+    const QString strChemin = strTexte.trimmed();
+    const bool bURL = strChemin.startsWith(u"file://"_qs, Qt::CaseInsensitive);
+    return bURL ? QUrl(strChemin).toLocalFile() : strChemin;
 }
 
 QString FIC_LireRepertoireTemporaire() {

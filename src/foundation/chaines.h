@@ -37,6 +37,9 @@ inline bool STR_PrecedeLibelle(const QString &strA, const QString &strB) {
 // The numbered text, its "%%" replaced by the argument; "Message inconnue" when there is none.
 QString MSG_LireMessage(int nIdMessage, const QString &strArgument = {});
 
+// A path that was typed, pasted or dropped, without outer blanks. File managers and browsers may
+// hand over a URL, "file:///srv/Plan%20B.pdf".
+QString cheminSaisi(const QString &strTexte);
 // The folder for temporary files, without a final "/".
 QString FIC_LireRepertoireTemporaire();
 // Tells whether a file can have this name, given without its folder, on every system that may

@@ -1,5 +1,6 @@
 #include "frame/choixbase.h"
 
+#include "foundation/chaines.h"
 #include "foundation/controles.h"
 #include "foundation/icones.h"
 #include "frame/grilleetudes.h"
@@ -63,7 +64,7 @@ ChoixBase::ChoixBase(Usage usage, const QList<tModele> &modeles,
     m_pauseFrappe->setSingleShot(true);
     m_pauseFrappe->setInterval(400);
     connect(m_pauseFrappe, &QTimer::timeout, this, [this] {
-        if (m_cboBases->currentText().trimmed().endsWith(u".mdb"_qs, Qt::CaseInsensitive))
+        if (cheminSaisi(m_cboBases->currentText()).endsWith(u".mdb"_qs, Qt::CaseInsensitive))
             verifier();
     });
     connect(m_cboBases, &QComboBox::editTextChanged, this, &ChoixBase::modifierTexte);
@@ -114,7 +115,7 @@ void ChoixBase::modifierTexte() {
 
 void ChoixBase::verifier() {
     m_pauseFrappe->stop();
-    const QString strChemin = m_cboBases->currentText().trimmed();
+    const QString strChemin = cheminSaisi(m_cboBases->currentText());
     if (m_strBaseVerifiee == strChemin)
         return;
     m_strBaseVerifiee = strChemin;
@@ -139,7 +140,7 @@ void ChoixBase::choisirFichier() {
         dialogue.setFileMode(QFileDialog::ExistingFile);
     }
     dialogue.setDirectory(QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation));
-    const QFileInfo depart(m_cboBases->currentText().trimmed());
+    const QFileInfo depart(cheminSaisi(m_cboBases->currentText()));
     if (depart.isDir())
         dialogue.setDirectory(depart.filePath());
     else if (depart.dir().exists() && !depart.fileName().isEmpty())

@@ -46,7 +46,8 @@ void GrilleEtudes::remplir(const QList<tEtudeRecente> &etudes) {
     for (int i = 0; i < etudes.size(); ++i) {
         const tEtudeRecente &etude = etudes.at(i);
         const QString textes[] = {STR_Abreger(etude.strLibelleEtude, nLongueurLibelle),
-                                  etude.strLibelleModele, etude.strBase};
+                                  STR_Abreger(etude.strLibelleModele, nLongueurLibelle),
+                                  etude.strBase};
         for (int j = 0; j < columnCount(); ++j)
             setItem(i, j, new Cellule(textes[j]));
         item(i, 0)->setData(Qt::UserRole, QVariant::fromValue(etude));

@@ -3,6 +3,7 @@
 #include "dialogs/champtexte.h"
 #include "dialogs/saisiecellule.h"
 #include "foundation/appuisignores.h"
+#include "foundation/chaines.h"
 #include "foundation/controles.h"
 #include "foundation/icones.h"
 #include "foundation/message.h"
@@ -55,17 +56,11 @@ Q_SIGNALS:
 
 protected:
     bool eventFilter(QObject *objet, QEvent *evenement) override {
-        if (evenement->type() == QEvent::KeyPress) {
-            const auto *touche = static_cast<QKeyEvent *>(evenement);
-            if (touche->text().size() == 1 && u"*?\"<>|"_qs.contains(touche->text()))
-                return true;
-            // Enter ends the cell, not the dialog.
-            if (touche->key() == Qt::Key_Return || touche->key() == Qt::Key_Enter) {
-                conclure();
-                return true;
-            }
-        }
-        return SaisieCellule::eventFilter(objet, evenement);
+        const QString strTape = evenement->type() == QEvent::KeyPress
+                                    ? static_cast<QKeyEvent *>(evenement)->text()
+                                    : QString();
+        return (strTape.size() == 1 && u"*?\"<>|"_qs.contains(strTape)) ||
+               SaisieCellule::eventFilter(objet, evenement);
     }
 
 private:
@@ -149,15 +144,16 @@ void GrilleFichiers::inscrire(int nRangee, const CheminFichier &chemin) {
 }
 
 void GrilleFichiers::recevoir(int nRangee, const QString &strTexte) {
-    const CheminFichier chemin(strTexte);
+    const CheminFichier chemin(cheminSaisi(strTexte));
     if (chemin == m_fichiers.value(nRangee))
         return;
     if (chemin.texte().isEmpty()) {
         m_bRefus = true;
         // Once the table is done with its box.
-        const auto dire = [this] {
+        const auto dire = [this, nRangee] {
             m_bRefus = false;
             m_table->setFocus();
+            m_table->setCurrentCell(nRangee, 0);
             MSG_Afficher(u"Un nom de fichier ne peut pas être vide."_qs, Boutons::Exclamation,
                          u"griFichiers_EditMode"_qs);
         };

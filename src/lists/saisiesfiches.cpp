@@ -4,12 +4,16 @@
 #include "document/etudeouverte.h"
 #include "foundation/litteraux.h"
 #include "foundation/message.h"
+#include "plans/steps/collagetableur.h"
 
 namespace {
 
-// One label a line; the last line may end like the others. None when a line can't be a label.
+// One label a line; the last line may end like the others. None when a line can't be a label, or is
+// part of a cell.
 QStringList decouperLibelles(QString strTexte) {
-    QStringList libelles = strTexte.replace(u"\r\n"_qs, u"\n"_qs).split(u'\n');
+    if (aCelluleCoupee(strTexte.replace(u"\r\n"_qs, u"\n"_qs)))
+        return {};
+    QStringList libelles = strTexte.split(u'\n');
     std::ranges::transform(libelles, libelles.begin(), texteStocke);
     if (libelles.last().isEmpty())
         libelles.removeLast();

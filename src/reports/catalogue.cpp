@@ -20,9 +20,9 @@ constexpr Forme commentaireTemoins{TAB_ElaborerCommentaireTemoins, Besoin::Preuv
 constexpr Forme temoinsCommentes{TAB_ElaborerTemoinsCommentes, Besoin::Preuves};
 constexpr Forme temoinsPiece{TAB_ElaborerTemoinsPiece, Besoin::Preuves};
 constexpr Forme citations{TAB_ElaborerCitations, Besoin::Citations};
-constexpr Forme liste{TAB_ElaborerListe, Besoin::Fiches};
-constexpr Forme dossierTemoin{TAB_ElaborerListeTemoins, Besoin::Fiches};
-constexpr Forme dossierPiece{TAB_ElaborerListePieces, Besoin::Fiches};
+constexpr Forme liste{TAB_ElaborerListe, Besoin::Rien};
+constexpr Forme dossierTemoin{TAB_ElaborerListeTemoins, Besoin::Rien};
+constexpr Forme dossierPiece{TAB_ElaborerListePieces, Besoin::Rien};
 
 constexpr Concept etape = Concept::Etape, hypothese = Concept::Hypothese,
                   argument = Concept::Argument, contre = Concept::Contre, temoin = Concept::Temoin,

@@ -6,8 +6,8 @@
 
 // How a built-in report is made.
 struct Forme {
-    // What it reads from the case file.
-    enum class Besoin { Rien, Preuves, Citations, Fiches };
+    // What it reads from the case file, besides the records that it is applied to.
+    enum class Besoin { Rien, Preuves, Citations };
 
     Tableau (*elaborer)(const Matiere &, Articles);
     Besoin besoin;

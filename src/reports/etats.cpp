@@ -8,13 +8,14 @@
 
 namespace {
 
+// The records of the chosen items, where these aren't elements. Anybody may have destroyed one.
 QHash<int, Fiche> lireFichesChoisies(const ChoixEtat &choix, Connexion &connexion) {
-    const Concept liste = choix.etat.liste;
-    const TypeFiche type = liste == Concept::Temoin  ? TypeFiche::Temoin
-                           : liste == Concept::Piece ? TypeFiche::Piece
-                                                     : TypeFiche::Acteur;
+    constexpr TypeFiche types[] = {TypeFiche::Temoin, TypeFiche::Piece, TypeFiche::Acteur};
+    const auto type = std::ranges::find(types, choix.etat.liste, conceptFiche);
+    if (type == std::end(types))
+        return {};
     QHash<int, Fiche> fiches;
-    for (const Fiche &fiche : lireFiches(connexion, type))
+    for (const Fiche &fiche : lireFiches(connexion, *type))
         fiches.insert(fiche.lId, fiche);
     for (const Article &article : choix.articles) {
         if (!fiches.contains(article.lId))
@@ -24,26 +25,26 @@ QHash<int, Fiche> lireFichesChoisies(const ChoixEtat &choix, Connexion &connexio
 }
 
 Matiere lireMatiere(const ChoixEtat &choix, const EtatPredefini &etat, const ModeleEtude &modele,
-                    Connexion &connexion) {
+                    const QHash<int, Fiche> &fiches, Connexion &connexion) {
     using Besoin = Forme::Besoin;
     const Besoin besoin = etat.forme.besoin;
-    Matiere matiere{modele, choix.etat.liste, etat.niveau};
+    Matiere matiere{
+        .modele = modele, .liste = choix.etat.liste, .niveau = etat.niveau, .fiches = fiches};
     if (besoin == Besoin::Preuves || besoin == Besoin::Citations)
         matiere.preuves = lirePreuvesEtude(connexion, modele.lIdEtude);
     if (besoin == Besoin::Citations)
         matiere.citations = indexerCitations(matiere);
-    if (besoin == Besoin::Fiches)
-        matiere.fiches = lireFichesChoisies(choix, connexion);
     return matiere;
 }
 
 QList<Etat> elaborer(const ChoixEtat &choix, const ModeleEtude &modele, Connexion &connexion) {
     const QString &strTitre = choix.etat.strTitre;
+    const QHash<int, Fiche> fiches = lireFichesChoisies(choix, connexion);
     if (const auto *requete = std::get_if<tRequeteEtat>(&choix.etat.definition))
         return {{strTitre, {}, executerRequete(connexion.chemin(), *requete, choix.articles)}};
 
     const auto &predefini = std::get<EtatPredefini>(choix.etat.definition);
-    const Matiere matiere = lireMatiere(choix, predefini, modele, connexion);
+    const Matiere matiere = lireMatiere(choix, predefini, modele, fiches, connexion);
     if (!choix.bSelectionDansTitre)
         return {{strTitre, {}, predefini.forme.elaborer(matiere, choix.articles)}};
     QList<Etat> etats;

@@ -20,7 +20,8 @@ struct Matiere {
     // Only what the shape asks for is there.
     QHash<int, Preuves> preuves{};      // by the element's identifier
     QHash<int, QList<int>> citations{}; // by the item's identifier, see indexerCitations()
-    QHash<int, Fiche> fiches{};         // of every item
+
+    QHash<int, Fiche> fiches{}; // of every item that is no element
 };
 
 // For each witness or each exhibit, the elements that cite it, each after its descendants.

@@ -42,10 +42,13 @@ void ajouterLigne(QListWidget &liste, const Article &article, int nRang, Qt::Che
 ModeleEtude relire(const EtudeOuverte &etude) {
     const ModeleEtude &ecran = etude.modele();
     const DemandeOuverture demande{ecran.lIdEtude, ecran.strLibelleEtude, {}};
-    const Instantane instantane(*etude.connexion());
+    Connexion &connexion = *etude.connexion();
+    const Instantane instantane(connexion);
+    const LiensAffaire liens{lireElementsAvecPreuves(connexion, ecran.lIdEtude),
+                             lireListesAffaire(connexion).acteurs};
     QStringList avertissements; // given when the study was opened
-    ModeleEtude modele = construireModele(lireLignesEtude(*etude.connexion(), demande, [](int) {}),
-                                          {}, etude.cadre().mesure(), avertissements);
+    ModeleEtude modele = construireModele(lireLignesEtude(connexion, demande, [](int) {}), liens,
+                                          etude.cadre().mesure(), avertissements);
     modele.strLibelleModele = ecran.strLibelleModele;
     modele.Chaines = ecran.Chaines;
 

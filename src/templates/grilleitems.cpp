@@ -82,8 +82,7 @@ void GrilleItems::terminerSaisie() {
 
 void GrilleItems::keyPressEvent(QKeyEvent *evenement) {
     if (evenement->key() == Qt::Key_Return || evenement->key() == Qt::Key_Enter) {
-        terminerSaisie();
-        setCurrentCell(std::min(currentRow() + 1, rowCount() - 1), Traduction);
+        descendre();
     } else if (evenement->matches(QKeySequence::Delete) && state() != EditingState) {
         item(currentRow(), Traduction)->setText({});
     } else {

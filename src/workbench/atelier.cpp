@@ -158,7 +158,7 @@ void Atelier::amenerBoite() {
 void Atelier::montrer() {
     for (int i = 0; i < m_tabAffichage->count(); ++i)
         m_tabAffichage->setTabText(i, composerMenu(m_motifsOnglets.at(i), modele().Chaines));
-    setWindowTitle(modele().strLibelleModele + u" : "_qs +
+    setWindowTitle(STR_Abreger(modele().strLibelleModele, nLongueurLibelle) + u" : "_qs +
                    STR_Abreger(modele().strLibelleEtude, nLongueurLibelle) + u" ["_qs +
                    QFileInfo(m_etude.connexion()->chemin()).fileName() + u']');
     m_etapes->actualiser();

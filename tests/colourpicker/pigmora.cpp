@@ -24,6 +24,7 @@ private Q_SLOTS:
     void marque();
     void autre();
     void place();
+    void cacheSousLaPalette();
     void detruitSousLaPalette();
 
 private:
@@ -207,6 +208,18 @@ void TestPigmora::place() {
     m_fenetre->setGeometry(ecran.left() + 10, ecran.bottom() - 120, 200, 100);
     liste = mesurer();
     QCOMPARE(place.bottomLeft(), QPoint(ecran.left(), liste.top() - 1));
+}
+
+void TestPigmora::cacheSousLaPalette() {
+    derouler([this](QDialog *palette) {
+        m_controle->hide();
+        QVERIFY(!palette->isVisible());
+    });
+    m_controle->show();
+    derouler([](QDialog *palette) { presser(palette, u"btnAutre"_qs); });
+    QVERIFY(QApplication::activeModalWidget());
+    m_fenetre->hide();
+    QVERIFY(!QApplication::activeModalWidget());
 }
 
 void TestPigmora::detruitSousLaPalette() {

@@ -97,7 +97,7 @@ private Q_SLOTS:
         QCOMPARE(dialogue.taper(3, Qt::Key_Tab), u"btnOk btnAnnuler autre"_qs);
     }
 
-    void tabSortDUneCellule() {
+    void sortirDUneCellule() {
         Exemple dialogue;
         auto *table = new TableSaisie(2, 1);
         table->setItemDelegate(new SaisieCellule(table));
@@ -113,6 +113,13 @@ private Q_SLOTS:
         };
         QCOMPARE(quitter(0, {}), u"aa btnOk"_qs);
         QCOMPARE(quitter(1, Qt::ControlModifier), u"aa autre"_qs);
+
+        table->setFocus();
+        table->setCurrentCell(0, 0);
+        for (const Qt::Key touche : {Qt::Key_B, Qt::Key_Return, Qt::Key_C, Qt::Key_Enter})
+            dialogue.taper(1, touche);
+        QCOMPARE(table->item(0, 0)->text() + table->item(1, 0)->text(), u"bc"_qs);
+        QVERIFY(table->currentRow() == 1 && dialogue.isVisible());
     }
 
     // Right after a click on the current cell, and with a dead key.

@@ -9,10 +9,12 @@ class TestChaines : public QObject {
 
 private Q_SLOTS:
     void remplacer();
+    void abreger();
     void messages();
     void libelles();
     void nomsDeFichier_data();
     void nomsDeFichier();
+    void cheminsSaisis();
     void repertoireTemporaire();
     void blocs();
     void blocsADeuxIdentifiants();
@@ -23,6 +25,13 @@ void TestChaines::remplacer() {
     QCOMPARE(STR_Remplacer(u"a%%b%%c"_qs, u"%%"_qs, u"x"_qs, false), u"axb%%c"_qs);
     QCOMPARE(STR_Remplacer(u"l'a'b"_qs, u"'"_qs, u"''"_qs, true), u"l''a''b"_qs);
     QCOMPARE(STR_Remplacer(u"abc"_qs, u"A"_qs, u"x"_qs, false), u"abc"_qs);
+}
+
+// Never half of a character that takes two units.
+void TestChaines::abreger() {
+    QCOMPARE(STR_Abreger(u"abcdefg"_qs, 7), u"abcdefg"_qs);
+    QCOMPARE(STR_Abreger(u"abcdefgh"_qs, 7), u"abc…fgh"_qs);
+    QCOMPARE(STR_Abreger(u"ab🔥cd🔥ef"_qs, 7), u"ab…ef"_qs);
 }
 
 void TestChaines::messages() {
@@ -56,6 +65,11 @@ void TestChaines::nomsDeFichier_data() {
 void TestChaines::nomsDeFichier() {
     QFETCH(QString, nom);
     QTEST(FIC_VerifierNom(nom), "accepte");
+}
+
+void TestChaines::cheminsSaisis() {
+    QCOMPARE(cheminSaisi(u" Docs/100%20.txt "_qs), u"Docs/100%20.txt"_qs);
+    QCOMPARE(cheminSaisi(u"file:///srv/%C3%89t%C3%A9 %231.txt\n"_qs), u"/srv/Été #1.txt"_qs);
 }
 
 void TestChaines::repertoireTemporaire() {

@@ -179,6 +179,7 @@ void TestListes::coller_data() {
     QTest::newRow("the longest") << strLong << u"[%1]"_qs.arg(strLong);
     QTest::newRow("too long") << u"b\na%1"_qs.arg(strLong) << QString();
     QTest::newRow("tab") << u"a\tb"_qs << QString();
+    QTest::newRow("cell of two lines") << u"\"a\nb\"\r\nc\r\n"_qs << QString();
     QTest::newRow("empty line") << u"a\n\n"_qs << QString();
     QTest::newRow("nothing") << QString() << QString();
 }
@@ -427,9 +428,9 @@ void TestListes::grilleDesFichiers() {
         confirmer(dialogue);
         QVERIFY(dialogue->isVisible());
         QTRY_COMPARE(reponses.textes.join(u'|'), u"Un nom de fichier ne peut pas être vide."_qs);
+        QCOMPARE(table->currentRow(), 0);
 
         auto *detruire = controle<QAbstractButton>(dialogue, u"tobAcceder_Detruire"_qs);
-        QVERIFY(!detruire->isEnabled());
         taperChemin(dialogue, 1, u"autre"_qs);
         taperChemin(dialogue, 2, u"encore"_qs);
         table->setCurrentCell(1, 0);
@@ -438,10 +439,13 @@ void TestListes::grilleDesFichiers() {
         detruire->click();
         QVERIFY(!detruire->isEnabled());
         taperChemin(dialogue, 1, u" E/n*ote.txt"_qs);
+        QTest::keyClick(table->indexWidget(table->currentIndex()), Qt::Key_Return);
+        taperChemin(dialogue, table->currentRow(), u"file:///srv/Plan%20B.txt"_qs);
         confirmer(dialogue);
     });
     QVERIFY(temoins().modifier(jean).value_or(Fiche()).fichiers ==
-            QList({CheminFichier(u"D\\a&b.txt"_qs), CheminFichier(u"E\\note.txt"_qs)}));
+            QList({CheminFichier(u"D\\a&b.txt"_qs), CheminFichier(u"E\\note.txt"_qs),
+                   CheminFichier(u"/srv/Plan B.txt"_qs)}));
 }
 
 void TestListes::menuDesFichiers() {

@@ -223,9 +223,13 @@ void TestEtats::tousLesModes() {
 }
 
 void TestEtats::articleDetruit() {
-    ChoixEtat choix = choisir(u"27"_qs);
-    choix.articles.append({u"Dan"_qs, 24});
-    QVERIFY_THROWS_EXCEPTION(ErreurLigneAbsente, elaborer(choix));
+    executer(u"Create View Voisins As Select 1 From TEMOIN Where Liste_Temoins"_qs);
+    for (const QString &strEtat : {u"27"_qs, u"30"_qs, u"Voisins"_qs}) {
+        ChoixEtat choix = choisir(strEtat);
+        choix.articles.append({u"Dan"_qs, 24});
+        QVERIFY_THROWS_EXCEPTION(ErreurLigneAbsente, elaborer(choix));
+    }
+    executer(u"Drop View Voisins"_qs);
 }
 
 void TestEtats::requeteDeLAffaire() {

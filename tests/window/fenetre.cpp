@@ -264,10 +264,12 @@ void TestFenetre::changementDeModele() {
     QCOMPARE(enregistre(), u"7"_qs);
 
     m_cadre->baseModeles->executer(u"Update R_MODELE_ITEM Set LIB_INSTANCIE='experts'"_qs);
+    m_cadre->baseModeles->executer(u"Update MODELE Set LIB_MODELE=hex(zeroblob(5000))"_qs);
     QVERIFY(etude->etude().EtablirModele(7, false));
     QCOMPARE(onglet(*etude), u"Auditeurs"_qs);
     QVERIFY(etude->etude().EtablirModele(7, true));
     QCOMPARE(onglet(*etude), u"Experts"_qs);
+    QVERIFY(etude->windowTitle().size() < 1000); // a longer one can freeze the desktop
     QVERIFY(consultee->etude().EtablirModele(1, false));
     QCOMPARE(enregistre(), u"7"_qs);
 

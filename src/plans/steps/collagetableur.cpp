@@ -4,9 +4,8 @@
 
 #include <algorithm>
 
-// Whether a cell in quotes holds a line break of its own. A quote that nothing closes at the end of
-// a cell is part of a label.
-static bool aCelluleCoupee(const QString &texte) {
+// A quote that nothing closes at the end of a cell is part of a label.
+bool aCelluleCoupee(const QString &texte) {
     const auto estFin = [&](qsizetype i) {
         return i >= texte.size() || texte[i] == u'\t' || texte[i] == u'\n';
     };

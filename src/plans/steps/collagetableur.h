@@ -4,6 +4,10 @@
 
 #include <QList>
 
+// Whether the text of a spreadsheet selection, with "\n" between its rows, has a cell that holds a
+// line break of its own. Such a cell stands in quotes.
+bool aCelluleCoupee(const QString &texte);
+
 // A step that would come of one cell copied in a spreadsheet.
 struct EtapeCollee {
     QString strLibelle;
