@@ -134,6 +134,11 @@ void TestOuverture::verrou() {
     QCOMPARE(detenteur(), QString());
     QVERIFY(ouvrir(m_autre, bruno).verrou);
     QVERIFY(!ouvrir(m_autre, {u"Sans numéro"_qs, {}}).verrou);
+    // Held by another run of his, on another computer or one that has ended badly.
+    m_base->executer(u"Update ETUDE Set ID_CONNECTE_ETUDE='B-2/7914'"_qs);
+    const EtudeChargee reprise = ouvrir(m_autre, bruno);
+    QVERIFY(reprise.verrou);
+    QCOMPARE(detenteur(), bruno.marque());
 }
 
 // A study that is refused while it is read leaves no mark, not even that of its lock.
@@ -216,7 +221,7 @@ void TestOuverture::deuxALaFois() {
     m_base->executer(u"Update ETUDE Set ID_CONNECTE_ETUDE=NULL"_qs);
     QVERIFY(ecrireDetenteur(*m_base, m_lIdEtude, alice, libre));
     QVERIFY(!ecrireDetenteur(*m_autre, m_lIdEtude, bruno, libre));
-    QCOMPARE(detenteur(), alice.strNumero);
+    QCOMPARE(detenteur(), alice.marque());
 }
 
 // It may be known to a colleague.
@@ -262,7 +267,7 @@ void TestOuverture::destruction() {
 void TestOuverture::destructionRefusee() {
     QVERIFY_THROWS_EXCEPTION(
         Erreur, detruireEtude(*m_autre, m_lIdEtude, u"Incendie"_qs, bruno, [](int) {}));
-    QCOMPARE(detenteur(), alice.strNumero);
+    QCOMPARE(detenteur(), alice.marque());
 }
 
 void TestOuverture::vocabulaire() {
