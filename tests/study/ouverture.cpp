@@ -166,6 +166,10 @@ void TestOuverture::fichierRefuse_data() {
         "Drop Table AFFAIRE|Create Virtual Table AFFAIRE Using fts4(DESC_AFFAIRE)");
     cas("pages lost", "PRAGMA writable_schema=ON|Delete From sqlite_master Where name='I_RET'",
         ErreurODBC::Endommagee);
+    cas("row missing from an index",
+        "PRAGMA writable_schema=ON|Create Index I On ETUDE(LIB_ETUDE) Where 0|"
+        "Update sqlite_master Set sql='Create Index I On ETUDE(LIB_ETUDE)' Where name='I'",
+        ErreurODBC::Endommagee);
     cas("older, with a report",
         "Drop Index I_RTF_TEMOIN|Create View E As Select 1 From TEMOIN Where Liste_Temoins", -1);
 }
