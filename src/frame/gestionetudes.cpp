@@ -61,7 +61,7 @@ QList<tModele> GestionEtudes::modeles() const {
     return lireModeles(m_cadre.exigerModeles());
 }
 
-// A study whose file can't be reached is no longer offered; one that others write to just now is.
+// A study whose file can't be reached is no longer offered, unless it only has to wait for others.
 std::shared_ptr<Connexion> GestionEtudes::connecter(const tEtudeRecente &etude) {
     try {
         const QString strBase = QFileInfo(etude.strBase).canonicalFilePath();
@@ -70,7 +70,8 @@ std::shared_ptr<Connexion> GestionEtudes::connecter(const tEtudeRecente &etude) 
         return connecterAffaire(strBase);
     } catch (const Erreur &erreur) {
         const auto *odbc = dynamic_cast<const ErreurODBC *>(&erreur);
-        if (!odbc || odbc->code() != ErreurODBC::Verrouillee)
+        const int nCode = odbc ? odbc->code() : ErreurODBC::Autre;
+        if (nCode != ErreurODBC::Verrouillee && nCode != ErreurODBC::Interrompue)
             oublier(etude);
         throw;
     }
