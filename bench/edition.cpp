@@ -52,16 +52,15 @@ int main() {
                  DeplacerEtape(modele, 1, {depart.nColonne, depart.nLigne + (n + 1) % 2}));
     });
 
+    const auto generaliser = [&](Connexion &connexion, const ModeleEtude &etude) {
+        generaliserElements(connexion, etude, affaire.cadre.mesure());
+    };
     mesurer(u"giving all studies other boxes"_qs, 5, [&](int n) {
-        const auto generaliser = [&](Connexion &connexion, const ModeleEtude &etude) {
-            generaliserElements(connexion, etude, affaire.cadre.mesure());
+        const auto elargir = [n](ModeleEtude &m) {
+            m.geometrie.nLargeurElement = 100 + n;
+            m.geometrie.calculer(m.geometrie.nHauteurLibelle);
         };
-        executer(*fenetre, Edition::de(
-                               [n](ModeleEtude &m) {
-                                   m.geometrie.nLargeurElement = 100 + n;
-                                   m.geometrie.calculer(m.geometrie.nHauteurLibelle);
-                               },
-                               generaliser));
+        executer(*fenetre, Edition::de(elargir, generaliser));
     });
 
     fenetre->afficher(Onglet::Hypotheses);
