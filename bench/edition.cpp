@@ -6,6 +6,7 @@
 #include "plans/steps/commandesetapes.h"
 #include "study/arbre.h"
 #include "study/sujet.h"
+#include "templates/proprietes.h"
 
 namespace {
 
@@ -49,6 +50,17 @@ int main() {
     mesurer(u"moving a step"_qs, 20, [&](int n) {
         executer(*fenetre,
                  DeplacerEtape(modele, 1, {depart.nColonne, depart.nLigne + (n + 1) % 2}));
+    });
+
+    const auto generaliser = [&](Connexion &connexion, const ModeleEtude &etude) {
+        generaliserElements(connexion, etude, affaire.cadre.mesure());
+    };
+    mesurer(u"giving all studies other boxes"_qs, 5, [&](int n) {
+        const auto elargir = [n](ModeleEtude &m) {
+            m.geometrie.nLargeurElement = 100 + n;
+            m.geometrie.calculer(m.geometrie.nHauteurLibelle);
+        };
+        executer(*fenetre, Edition::de(elargir, generaliser));
     });
 
     fenetre->afficher(Onglet::Hypotheses);

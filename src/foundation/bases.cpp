@@ -55,7 +55,7 @@ static std::shared_ptr<Connexion> connecter(const QString &strDSN, const QString
         if (!estAdaptee(connexion))
             throw ErreurODBC(texteBaseInadaptee(strChemin), u"BAS_VerifierBase"_qs,
                              ErreurODBC::PasUneBase);
-        if (connexion.selectionnerTexte(u"PRAGMA quick_check(1)"_qs) != u"ok")
+        if (connexion.selectionnerTexte(u"PRAGMA integrity_check(1)"_qs) != u"ok")
             throw ErreurODBC(u"La base de données [%1] est endommagée."_qs.arg(strChemin),
                              u"BAS_VerifierBase"_qs, ErreurODBC::Endommagee);
     });

@@ -94,6 +94,9 @@ void examinerFichier(const QString &strChemin) {
     case SQLITE_TOOBIG:
         throw ErreurODBC(texteBaseInadaptee(strChemin), u"examinerFichier"_qs,
                          ErreurODBC::PasUneBase);
+    case SQLITE_READONLY: // see Pilote::verifier
+        throw ErreurODBC(expliquerEchec(ErreurODBC::Interrompue, strChemin, {}),
+                         u"examinerFichier"_qs, ErreurODBC::Interrompue);
     }
     throw ErreurODBC(expliquerEchec(nCode, strChemin, QString::fromUtf8(sqlite3_errmsg(base))),
                      u"examinerFichier"_qs, nCode);

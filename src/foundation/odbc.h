@@ -24,6 +24,7 @@ public:
         Pleine = 13,
         Introuvable = 14,
         PasUneBase = 26,
+        Interrompue = 776,
         Deplacee = 1032
     };
 

@@ -67,6 +67,9 @@ QString expliquerEchec(int nCode, const QString &strChemin, const QString &strTe
         {ErreurODBC::Deplacee,
          u"La base de données [%1] a été renommée, déplacée ou détruite depuis son ouverture. "
          "Cette modification n'a pas été enregistrée."_qs},
+        {ErreurODBC::Interrompue,
+         u"Une modification de la base de données [%1] a été interrompue. Quelqu'un qui a le droit "
+         "d'écrire dans ce fichier doit d'abord l'ouvrir."_qs},
         {ErreurODBC::Endommagee, u"La base de données [%1] est endommagée."_qs},
         {ErreurODBC::Pleine, u"Le disque de la base de données [%1] est plein. "
                              "Cette modification n'a pas été enregistrée."_qs},
@@ -190,9 +193,12 @@ void Pilote::verifier(SQLRETURN nRetour) {
     if (SQL_SUCCEEDED(nRetour))
         return;
     Diagnostic cause = diagnostic(SQL_HANDLE_STMT, m_hstmt);
-    // The driver calls a file read-only that is no longer where it was.
+    // The driver also calls a file read-only that is no longer where it was, and one in which an
+    // edit was cut short, which has to be undone before anything is read.
     if (cause.nCode == ErreurODBC::LectureSeule && numeroFichier(m_strChemin) != m_lFichier)
         cause = {{}, ErreurODBC::Deplacee};
+    else if (cause.nCode == ErreurODBC::LectureSeule && m_bLecture)
+        cause = {{}, ErreurODBC::Interrompue};
     throw ErreurODBC(expliquerEchec(cause.nCode, m_strChemin, cause.strTexte), u"ODBC_Executer"_qs,
                      cause.nCode);
 }
@@ -213,6 +219,7 @@ void Pilote::lancer(const QString &strSQL, const QVariantList &valeurs) {
 
 int Pilote::executer(const QString &strSQL, const QVariantList &valeurs) {
     const auto curseur = qScopeGuard([this] { SQLFreeStmt(m_hstmt, SQL_CLOSE); });
+    m_bLecture = false;
     lancer(strSQL, valeurs);
     SQLLEN nLignes = 0;
     verifier(SQLRowCount(m_hstmt, &nLignes));
@@ -221,6 +228,7 @@ int Pilote::executer(const QString &strSQL, const QVariantList &valeurs) {
 
 TableResultat Pilote::selectionner(const QString &strSQL, const QVariantList &valeurs) {
     const auto curseur = qScopeGuard([this] { SQLFreeStmt(m_hstmt, SQL_CLOSE); });
+    m_bLecture = true;
     lancer(strSQL, valeurs);
     TableResultat table{nomsColonnes(), {}};
     // Only "no data" ends the reading: rows cut off by an error must not pass for the whole.

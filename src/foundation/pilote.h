@@ -45,4 +45,5 @@ private:
     SQLHSTMT m_hstmt = nullptr;
     QString m_strPreparee; // the statement that m_hstmt holds ready
     std::vector<ValeurLiee> m_liees;
+    bool m_bLecture = false; // it writes nothing
 };

@@ -3,6 +3,7 @@
 #include "foundation/chaines.h"
 #include "foundation/controles.h"
 #include "foundation/icones.h"
+#include "foundation/sablier.h"
 #include "frame/grilleetudes.h"
 
 #include <QComboBox>
@@ -119,6 +120,7 @@ void ChoixBase::verifier() {
     if (m_strBaseVerifiee == strChemin)
         return;
     m_strBaseVerifiee = strChemin;
+    const Sablier sablier;
     const ContenuBase contenu = examinerBase(strChemin, m_usage == ACreer, m_modeles);
     m_bBaseValide = contenu.bValide;
     m_strBase = contenu.strBase;

@@ -61,7 +61,7 @@ QList<tModele> GestionEtudes::modeles() const {
     return lireModeles(m_cadre.exigerModeles());
 }
 
-// A study whose file can't be reached is no longer offered; one that others write to just now is.
+// A study whose file can't be reached is no longer offered, unless it only has to wait for others.
 std::shared_ptr<Connexion> GestionEtudes::connecter(const tEtudeRecente &etude) {
     try {
         const QString strBase = QFileInfo(etude.strBase).canonicalFilePath();
@@ -70,7 +70,8 @@ std::shared_ptr<Connexion> GestionEtudes::connecter(const tEtudeRecente &etude) 
         return connecterAffaire(strBase);
     } catch (const Erreur &erreur) {
         const auto *odbc = dynamic_cast<const ErreurODBC *>(&erreur);
-        if (!odbc || odbc->code() != ErreurODBC::Verrouillee)
+        const int nCode = odbc ? odbc->code() : ErreurODBC::Autre;
+        if (nCode != ErreurODBC::Verrouillee && nCode != ErreurODBC::Interrompue)
             oublier(etude);
         throw;
     }
@@ -104,13 +105,13 @@ void GestionEtudes::Ouvrir() {
 }
 
 void GestionEtudes::Ouvrir(const tEtudeRecente &choisie, bool bCreation) {
-    const auto connexion = connecter(choisie);
-    wndEtude *etude = m_zone.trouver(connexion->chemin(), choisie.lIdEtude);
+    wndEtude *etude =
+        m_zone.trouver(QFileInfo(choisie.strBase).canonicalFilePath(), choisie.lIdEtude);
     QStringList messages;
     if (etude)
         m_zone.activer(etude);
     else
-        etude = charger(connexion, choisie, bCreation, messages);
+        etude = charger(choisie, bCreation, messages);
     EnleverRegistration(choisie); // which may name the file by another path
     StockerRegistration(identite(*etude));
     Q_EMIT recentesChangees();
@@ -118,8 +119,7 @@ void GestionEtudes::Ouvrir(const tEtudeRecente &choisie, bool bCreation) {
         MSG_Afficher(messages.join(u"\n\n"_qs), Boutons::Exclamation, u"Ouvrir"_qs);
 }
 
-wndEtude *GestionEtudes::charger(const std::shared_ptr<Connexion> &connexion,
-                                 const tEtudeRecente &choisie, bool bCreation,
+wndEtude *GestionEtudes::charger(const tEtudeRecente &choisie, bool bCreation,
                                  QStringList &messages) {
     Attente attente(m_cadre);
     const auto progression = [&](int nPourcent) {
@@ -127,6 +127,7 @@ wndEtude *GestionEtudes::charger(const std::shared_ptr<Connexion> &connexion,
                          nPourcent);
     };
     progression(5);
+    const auto connexion = connecter(choisie);
     try {
         EtudeChargee chargee =
             chargerEtude(connexion, m_cadre.exigerModeles(),

@@ -42,8 +42,7 @@ private:
     tEtudeRecente ecrireEtude(const EtudeNouvelle &nouvelle);
     tEtudeRecente ecrireCopie(const wndEtude &originale, const EtudeNouvelle &nouvelle);
     // `messages`: what the user is to be told once the window stands.
-    wndEtude *charger(const std::shared_ptr<Connexion> &connexion, const tEtudeRecente &choisie,
-                      bool bCreation, QStringList &messages);
+    wndEtude *charger(const tEtudeRecente &choisie, bool bCreation, QStringList &messages);
     void detruire(const tEtudeRecente &choisie);
     void suivreIdentite(const wndEtude &etude);
     void oublier(const tEtudeRecente &etude);

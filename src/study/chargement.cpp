@@ -25,8 +25,7 @@ QString texteSansEcriture(const ErreurODBC &erreur) {
 
 QString texteConsultation(const QString &strLibelle, const Detenteur &detenteur) {
     return u"L'étude <"_qs + strLibelle + u"> est déjà ouverte par l'utilisateur "_qs +
-           detenteur.strNom + u" ["_qs + detenteur.strNumero +
-           u"]. Vous ne pouvez que la consulter."_qs;
+           detenteur.texte() + u". Vous ne pouvez que la consulter."_qs;
 }
 
 LigneEtude lireLigneEtude(Connexion &connexion, const DemandeOuverture &demande) {

@@ -72,7 +72,7 @@ int creerEtude(Connexion &connexion, const QString &strLibelle, int lIdModele,
         u"Insert Into ETUDE (ID_ETUDE,ID_MODELE,LIB_ETUDE,NOM_CONNECTE_ETUDE,ID_CONNECTE_ETUDE) "
         "Values (?,?,?,?,?)"_qs,
         {lIdEtude, lIdModele ? QVariant(lIdModele) : QVariant(), strLibelle, utilisateur.strNom,
-         utilisateur.strNumero});
+         utilisateur.marque()});
     transaction.valider();
     return lIdEtude;
 }
@@ -94,8 +94,7 @@ void verifierDestruction(Connexion &connexion, int lIdEtude, const QString &strL
         connexion.selectionnerTexte(u"Select LIB_ETUDE From ETUDE Where ID_ETUDE=?"_qs, {lIdEtude});
     if (!detenteur.laisse(utilisateur))
         throw Erreur(u"L'étude <"_qs + strActuel + u"> est ouverte par l'utilisateur "_qs +
-                         detenteur.strNom + u" ["_qs + detenteur.strNumero +
-                         u"]. Vous ne pouvez pas la détruire."_qs,
+                         detenteur.texte() + u". Vous ne pouvez pas la détruire."_qs,
                      u"Detruire"_qs);
     // The user chose it by its label, which may come from his recent studies.
     if (!STR_MemeLibelle(strActuel, strLibelle))

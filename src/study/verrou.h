@@ -8,19 +8,25 @@
 struct Utilisateur {
     QString strNom;
     QString strNumero;
+
+    // What he leaves in the row of a study that he edits: his number, and a mark of this run, as he
+    // may work on two computers. Nothing without a number.
+    QString marque() const;
 };
 
-// Who edits a study, as its row says: nobody when the number is empty.
+// Who edits a study, as its row says: nobody when the mark is empty.
 struct Detenteur {
     QString strNom;
-    QString strNumero;
+    QString strMarque;
 
     // Whether the user may have the study: it is free, or it is his already, perhaps since a run
-    // that ended badly. A user without a number never gets one.
+    // that ended badly or on another computer. A user without a number never gets one.
     bool laisse(const Utilisateur &utilisateur) const {
         return !utilisateur.strNumero.isEmpty() &&
-               (strNumero.isEmpty() || strNumero.startsWith(utilisateur.strNumero));
+               (strMarque.isEmpty() || strMarque.startsWith(utilisateur.strNumero));
     }
+    // For the user: "Alice [0000000042]".
+    QString texte() const;
 };
 
 // The study that was asked for is no longer in the file.
@@ -61,5 +67,5 @@ public:
 private:
     std::shared_ptr<Connexion> m_connexion; // null once it has ended
     int m_lIdEtude;
-    QString m_strNumero;
+    QString m_strMarque;
 };

@@ -42,9 +42,14 @@ static void reporterTailles(Connexion &connexion, int lIdEtude, const GeometrieE
 
 void generaliserElements(Connexion &connexion, const ModeleEtude &modele,
                          const MesureTexte &mesure) {
+    // Only those with something placed by hand have to be read.
     const TableResultat etudes = connexion.selectionner(
         u"Select ID_ETUDE From ETUDE Where ID_ETUDE<>? And "
-        "(NB_LIG_ELEMENT_ETUDE Is Not ? Or LARG_ELEMENT_ETUDE Is Not ?)"_qs,
+        "(NB_LIG_ELEMENT_ETUDE Is Not ? Or LARG_ELEMENT_ETUDE Is Not ?) And ID_ETUDE In ("
+        "Select ID_ETUDE From FLUXI Where "
+        "(TRACE_AUTO_FLUXI And POS_AUTO_LIB_FLUXI And POS_AUTO_ANCR_FLUXI) Is Not 1 Union "
+        "Select ID_ETUDE From FLUXV Where "
+        "(POS_AUTO_LIB_FLUXV And POS_AUTO_ANCR_FLUXV) Is Not 1)"_qs,
         {modele.lIdEtude, modele.geometrie.nNbLignesElement, modele.geometrie.nLargeurElement});
     for (int l = 0; l < etudes.nombre(); ++l)
         reporterTailles(connexion, etudes.entier(l, 0), modele.geometrie, mesure);

@@ -201,7 +201,7 @@ void TestPressePapiers::etudesDupliquees() {
         int lIdCopie = 0;
         for (const auto &[source, cible, strLibelle] : voyages) {
             lIdCopie = dupliquer(*source, source == m_autre ? lIdCopie : 1, *cible, strLibelle);
-            QCOMPARE(lireDetenteur(*cible, lIdCopie, {}).strNumero, alice.strNumero);
+            QCOMPARE(lireDetenteur(*cible, lIdCopie, {}).strMarque, alice.marque());
             const ModeleEtude copie = relire(cible, lIdCopie);
             QCOMPARE(copie.strLibelleEtude, strLibelle);
             QVERIFY(anonyme(copie) == anonyme(original));

@@ -54,6 +54,33 @@ QByteArray empreinte(const QString &strChemin) {
     return QCryptographicHash::hash(fichier.readAll(), QCryptographicHash::Sha256);
 }
 
+// While it lives the user may only read the file. The administrator may write everywhere: he tries
+// it as somebody else.
+class DroitDeLecture {
+public:
+    DroitDeLecture(const Bac &bac, const QString &strChemin)
+        : m_strChemin(strChemin), m_droits(QFile::permissions(strChemin)) {
+        QFile::setPermissions(strChemin, QFile::ReadOwner | QFile::ReadGroup | QFile::ReadOther);
+        if (!m_bAdministrateur)
+            return;
+        for (const QString &strNom : {u""_qs, u"odbc.ini"_qs})
+            QFile::setPermissions(bac.chemin(strNom), QFile::Permissions(0x7777));
+        if (::seteuid(65534) != 0)
+            qFatal("seteuid");
+    }
+    ~DroitDeLecture() {
+        if (m_bAdministrateur && ::seteuid(0) != 0)
+            qFatal("seteuid");
+        QFile::setPermissions(m_strChemin, m_droits);
+    }
+    Q_DISABLE_COPY(DroitDeLecture)
+
+private:
+    const bool m_bAdministrateur = ::geteuid() == 0;
+    QString m_strChemin;
+    QFile::Permissions m_droits;
+};
+
 // What the user is told when an operation fails, and the code of the failure.
 std::pair<QString, int> echec(const std::function<void()> &operation) {
     try {
@@ -101,6 +128,9 @@ void TestPannes::deuxUtilisateurs() {
 
 void TestPannes::utilisateurInterrompu() {
     const QString strChemin = m_bac.creerAffaire(u"interrompue.mdb"_qs);
+    std::optional<DroitDeLecture> droit(std::in_place, m_bac, strChemin);
+    auto lecteur = ODBC_Connecter(u"Lecteur"_qs, strChemin);
+    droit.reset();
     const auto autre = lancer(u"rester"_qs, strChemin);
     QVERIFY(autre->waitForReadyRead(60000));
 
@@ -115,6 +145,14 @@ void TestPannes::utilisateurInterrompu() {
     autre->kill();
     QVERIFY(autre->waitForFinished());
     QVERIFY(QFile::exists(strChemin + u"-journal"_qs));
+    // Who may only read can't undo what he has left, be the file open already or not.
+    droit.emplace(m_bac, strChemin);
+    const auto lire = [&] { lecteur->selectionner(u"Select * From ACTEUR"_qs); };
+    QCOMPARE(echec(lire).second, int(ErreurODBC::Interrompue));
+    lecteur.reset();
+    QCOMPARE(echec([&] { ODBC_Connecter(strDSN, strChemin); }).second,
+             int(ErreurODBC::Interrompue));
+    droit.reset();
     const auto base = ODBC_Connecter(strDSN, strChemin);
     QCOMPARE(base->selectionnerEntier(u"Select Count(*) From ACTEUR"_qs), 0);
     QCOMPARE(base->selectionnerTexte(u"PRAGMA integrity_check"_qs), u"ok"_qs);
@@ -171,22 +209,13 @@ void TestPannes::fichiersInutilisables() {
 
 void TestPannes::lectureSeule() {
     const QString strChemin = m_bac.creerAffaire(u"protégée.mdb"_qs);
-    QFile::setPermissions(strChemin, QFile::ReadOwner | QFile::ReadGroup | QFile::ReadOther);
     const QByteArray avant = empreinte(strChemin);
-    // The administrator may write everywhere: he tries it as somebody else.
-    const bool bAdministrateur = ::geteuid() == 0;
-    if (bAdministrateur) {
-        for (const QString &strNom : {u""_qs, u"odbc.ini"_qs})
-            QFile::setPermissions(m_bac.chemin(strNom), QFile::Permissions(0x7777));
-        QCOMPARE(::seteuid(65534), 0);
-    }
     const auto [strTexte, nCode] = echec([&] {
+        const DroitDeLecture droit(m_bac, strChemin);
         const auto base = ODBC_Connecter(strDSN, strChemin);
         QCOMPARE(base->selectionnerEntier(u"Select Count(*) From ACTEUR"_qs), 0);
         ajouterDeuxActeurs(*base);
     });
-    if (bAdministrateur)
-        QCOMPARE(::seteuid(0), 0);
     QCOMPARE(nCode, int(ErreurODBC::LectureSeule));
     QVERIFY(strTexte.startsWith(u"La base de données [%1] est en lecture seule"_qs.arg(strChemin)));
     QCOMPARE(empreinte(strChemin), avant);

@@ -51,19 +51,20 @@ void TestProgramme::initTestCase() {
 void TestProgramme::exemple() {
     const QString strBase = m_bac.chemin(u"Documents/Varek/Incendie du quai aux Grains.mdb"_qs);
     const QString strTitre = u"[Incendie du quai aux Grains.mdb]"_qs;
-    const auto nombreVerrous = [&] {
+    const auto verrou = [&] {
         return ODBC_Connecter(u"Essai"_qs, strBase)
-            ->selectionnerEntier(
-                u"Select Count(*) From ETUDE Where ID_CONNECTE_ETUDE Is Not Null"_qs);
+            ->selectionnerTexte(u"Select ID_CONNECTE_ETUDE From ETUDE"_qs);
     };
-    // Killed, it leaves the study marked as the user's, who gets it back without a word.
+    // Killed, it leaves the study marked as the user's, who gets it back without a word. The mark
+    // tells its runs apart.
     QString strSortie = lancer(u"pilote:tuer"_qs, QProcess::CrashExit);
     QVERIFY2(strSortie.contains(strTitre), qUtf8Printable(strSortie));
-    QCOMPARE(nombreVerrous(), 1);
+    QVERIFY2(QRegularExpression(u"^\\d{10}/\\d+$"_qs).match(verrou()).hasMatch(),
+             qUtf8Printable(verrou()));
     strSortie = lancer(u"pilote"_qs, QProcess::NormalExit);
     QVERIFY2(strSortie.contains(strTitre) && !strSortie.startsWith(u"ended badly"),
              qUtf8Printable(strSortie));
-    QCOMPARE(nombreVerrous(), 0);
+    QCOMPARE(verrou(), QString());
 
     // Whoever has lost his settings is offered the example again: his own copy, not a new one.
     ODBC_Connecter(u"Essai"_qs, strBase)->executer(u"Update ETUDE Set LIB_ETUDE='Ma copie'"_qs);

@@ -134,6 +134,11 @@ void TestOuverture::verrou() {
     QCOMPARE(detenteur(), QString());
     QVERIFY(ouvrir(m_autre, bruno).verrou);
     QVERIFY(!ouvrir(m_autre, {u"Sans numéro"_qs, {}}).verrou);
+    // Held by another run of his, on another computer or one that has ended badly.
+    m_base->executer(u"Update ETUDE Set ID_CONNECTE_ETUDE='B-2/7914'"_qs);
+    const EtudeChargee reprise = ouvrir(m_autre, bruno);
+    QVERIFY(reprise.verrou);
+    QCOMPARE(detenteur(), bruno.marque());
 }
 
 // A study that is refused while it is read leaves no mark, not even that of its lock.
@@ -160,6 +165,10 @@ void TestOuverture::fichierRefuse_data() {
     cas("virtual table",
         "Drop Table AFFAIRE|Create Virtual Table AFFAIRE Using fts4(DESC_AFFAIRE)");
     cas("pages lost", "PRAGMA writable_schema=ON|Delete From sqlite_master Where name='I_RET'",
+        ErreurODBC::Endommagee);
+    cas("row missing from an index",
+        "PRAGMA writable_schema=ON|Create Index I On ETUDE(LIB_ETUDE) Where 0|"
+        "Update sqlite_master Set sql='Create Index I On ETUDE(LIB_ETUDE)' Where name='I'",
         ErreurODBC::Endommagee);
     cas("older, with a report",
         "Drop Index I_RTF_TEMOIN|Create View E As Select 1 From TEMOIN Where Liste_Temoins", -1);
@@ -216,7 +225,7 @@ void TestOuverture::deuxALaFois() {
     m_base->executer(u"Update ETUDE Set ID_CONNECTE_ETUDE=NULL"_qs);
     QVERIFY(ecrireDetenteur(*m_base, m_lIdEtude, alice, libre));
     QVERIFY(!ecrireDetenteur(*m_autre, m_lIdEtude, bruno, libre));
-    QCOMPARE(detenteur(), alice.strNumero);
+    QCOMPARE(detenteur(), alice.marque());
 }
 
 // It may be known to a colleague.
@@ -262,7 +271,7 @@ void TestOuverture::destruction() {
 void TestOuverture::destructionRefusee() {
     QVERIFY_THROWS_EXCEPTION(
         Erreur, detruireEtude(*m_autre, m_lIdEtude, u"Incendie"_qs, bruno, [](int) {}));
-    QCOMPARE(detenteur(), alice.strNumero);
+    QCOMPARE(detenteur(), alice.marque());
 }
 
 void TestOuverture::vocabulaire() {

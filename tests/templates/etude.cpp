@@ -254,6 +254,7 @@ void TestEtude::appliquerATous() {
          {u"Insert Into ETUDE (ID_ETUDE,LIB_ETUDE) Values (3,'Abîmée')"_qs,
           u"Insert Into ELEMENT (ID_ELEMENT,ID_ETUDE) Values (800,3)"_qs,
           u"Insert Into ETAPE (ID_ETAPE,ID_ETUDE,POS_X_ETAPE,POS_Y_ETAPE) Values (800,3,0,0)"_qs,
+          u"Insert Into FLUXV (ID_FLUXV,ID_ETUDE,POS_AUTO_LIB_FLUXV) Values (800,3,0)"_qs,
           u"Insert Into ELEMENT (ID_ELEMENT,ID_ETUDE,COORD_ELEMENT) Values (900,2,'0')"_qs,
           u"Insert Into ETAPE (ID_ETAPE,ID_ETUDE,POS_X_ETAPE,POS_Y_ETAPE) Values (900,2,1,1)"_qs,
           u"Insert Into FLUXH (ID_FLUXH) Values (900)"_qs,

@@ -83,14 +83,14 @@ void TestFenetre::init() {
 
 void TestFenetre::verrouRenduALaFermeture() {
     auto etude = montrer();
-    QCOMPARE(detenteur(), alice.strNumero);
+    QCOMPARE(detenteur(), alice.marque());
     etude->close();
     QCOMPARE(detenteur(), QString());
 
     // The same user opens the study again before Qt has deleted the closed window.
     const auto suivante = montrer();
     etude.reset();
-    QCOMPARE(detenteur(), alice.strNumero);
+    QCOMPARE(detenteur(), alice.marque());
 }
 
 void TestFenetre::consultationNEcritRien() {
@@ -99,7 +99,7 @@ void TestFenetre::consultationNEcritRien() {
     QVERIFY(editee->etat().bAdministration);
     QVERIFY(!consultee->etat().bAdministration);
     consultee->close();
-    QCOMPARE(detenteur(), alice.strNumero);
+    QCOMPARE(detenteur(), alice.marque());
 }
 
 // An anchor that no longer lies on its link moves back onto it when the study is opened.
@@ -187,6 +187,8 @@ void TestFenetre::verrouPerdu_data() {
     QTest::addColumn<QString>("strMessage");
     QTest::newRow("cleared") << QString() << u"ne vous est plus réservée"_qs;
     QTest::newRow("taken") << u"22"_qs << u"l'utilisateur Bruno [22]"_qs;
+    QTest::newRow("taken on another computer")
+        << u"1111111111/7914"_qs << u"l'utilisateur Bruno [1111111111]"_qs;
 }
 
 void TestFenetre::verrouPerdu() {
