@@ -137,14 +137,14 @@ void EditeurLibelle::hideEvent(QHideEvent *evenement) {
 }
 
 bool EditeurLibelle::eventFilter(QObject *objet, QEvent *evenement) {
-    const bool bSecondClic = evenement->type() == QEvent::MouseButtonDblClick;
-    const bool bAppui = evenement->type() == QEvent::MouseButtonPress || bSecondClic;
+    const bool bAppui = evenement->type() == QEvent::MouseButtonPress ||
+                        evenement->type() == QEvent::MouseButtonDblClick;
     if (!bAppui || m_etat != Saisie)
         return ChampTexte::eventFilter(objet, evenement);
-    // The first half of this double click has opened the box. Once Qt has found the widget that the
-    // second one meets, that one has the keys.
-    if (objet == window()->windowHandle() && bSecondClic)
-        return !std::exchange(m_bAppuye, true);
+    // The first half of a double click has opened the box. Once Qt has found the widget that the
+    // rest of it meets, that one has the keys.
+    if (objet == window()->windowHandle())
+        return m_serie.prolonge(*evenement) && !m_bAppuye;
     const auto *controle = qobject_cast<QWidget *>(objet);
     if (!controle || controle->window() != window())
         return false;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "dialogs/champtexte.h"
+#include "foundation/appuisignores.h"
 
 #include <functional>
 
@@ -46,6 +47,7 @@ private:
     void centrer();
 
     Etat m_etat = Repos;
+    SerieAppuis m_serie;
     bool m_bAppuye = false; // the mouse, since it was opened
     Valider m_valider;
     const MesureTexte *m_mesure = nullptr;

@@ -164,9 +164,10 @@ bool ZoneEtudes::eventFilter(QObject *objet, QEvent *evenement) {
     // Qt would let Ctrl+Tab bring another study below an open menu.
     if (evenement->type() == QEvent::KeyPress && bMenu)
         return false;
-    // Where the cross of one study was, a double click would close the next one too.
-    if (evenement->type() == QEvent::MouseButtonDblClick &&
-        objet == qobject_cast<QMainWindow *>(window())->menuBar()->cornerWidget())
+    // Where the cross of one study was, a second click would close the next one too.
+    if (evenement->isSinglePointEvent() &&
+        objet == qobject_cast<QMainWindow *>(window())->menuBar()->cornerWidget() &&
+        m_croix.prolonge(*evenement))
         return true;
     if (evenement->type() != QEvent::MouseButtonPress || objet != window()->windowHandle() || bMenu)
         return QMdiArea::eventFilter(objet, evenement);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "foundation/appuisignores.h"
 #include "study/commandes.h"
 
 #include <QMdiArea>
@@ -44,4 +45,5 @@ private:
     void reorganiserIcones(const QList<QMdiSubWindow *> &icones);
 
     QActionGroup *m_liste = nullptr;
+    SerieAppuis m_croix; // the presses on it
 };

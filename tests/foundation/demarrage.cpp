@@ -146,7 +146,7 @@ void TestDemarrage::finPendantDemarrage() {
     QVERIFY(!bResteOuvert);
 }
 
-// A window that the first click opens doesn't get the second.
+// A window that the first click opens gets none of the next ones.
 void TestDemarrage::doubleClicSurDeuxFenetres() {
     QPushButton dessous, dessus;
     int nTemps = 100'000;
@@ -162,6 +162,7 @@ void TestDemarrage::doubleClicSurDeuxFenetres() {
     const QSignalSpy dessousClique(&dessous, &QPushButton::clicked);
     const QSignalSpy dessusClique(&dessus, &QPushButton::clicked);
     cliquer(dessous);
+    cliquer(dessus);
     cliquer(dessus);
     QCOMPARE(dessusClique.size(), 0);
     cliquer(dessous);

@@ -39,7 +39,7 @@ private Q_SLOTS:
     void menusSuiventLEtude();
     void entreesMontrees();
     void premierClicActive();
-    void fermetureDoubleClic();
+    void fermetureSansPause();
     void touchesSousMenu();
     void libelleATerminer();
     void dispositions_data();
@@ -445,14 +445,13 @@ void TestCadre::premierClicActive() {
 }
 
 // The next study has its cross at the same place.
-void TestCadre::fermetureDoubleClic() {
+void TestCadre::fermetureSansPause() {
     const QString strBase = m_bac->chemin(u"Affaire.mdb"_qs);
     for (const QString &strLibelle : {u"Un"_qs, u"Deux"_qs, u"Trois"_qs})
         creer(strBase, strLibelle);
     const QWidget *boutons = m_cadre->menuBar()->cornerWidget();
     const QPoint croix(boutons->width() - 5, boutons->height() / 2);
-    QTest::mouseDClick(m_cadre->windowHandle(), Qt::LeftButton, {},
-                       boutons->mapTo(m_cadre.get(), croix));
+    cliquerSansPause(m_cadre->windowHandle(), boutons->mapTo(m_cadre.get(), croix));
     QCOMPARE(fenetres().size(), 2);
 }
 
