@@ -5,6 +5,7 @@
 #include <QDialog>
 #include <QElapsedTimer>
 #include <QKeyEvent>
+#include <QShortcut>
 #include <QStyleHints>
 
 namespace {
@@ -67,6 +68,16 @@ bool SuiviAppuis::estClicEgare(QObject *destinataire, const QEvent &evenement) {
     if (!m_serie.prolonge(evenement))
         m_fenetre = destinataire;
     return m_fenetre != destinataire;
+}
+
+// Until the dialog has the keys, Qt still finds the shortcuts of the control that had them before.
+bool estRaccourciEgare(const QObject *destinataire, const QEvent &evenement) {
+    const QWidget *dialogue = QApplication::activeModalWidget();
+    if (evenement.type() != QEvent::Shortcut || !dialogue ||
+        !qobject_cast<const QShortcut *>(destinataire))
+        return false;
+    const auto *controle = qobject_cast<const QWidget *>(destinataire->parent());
+    return controle && controle->window() != dialogue;
 }
 
 void ignorerPremiersAppuis(QDialog &message) {

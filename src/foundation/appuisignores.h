@@ -15,6 +15,9 @@ class QWidget;
 //   typed.
 // - ignorerClicsSuivants(): a button that takes something away takes one thing.
 //
+// estRaccourciEgare(): keys that were meant for a window do nothing there once a dialog lies over
+// it.
+//
 // The others stand with what they belong to:
 //
 // - menuPopupOuvert(): for a moment after a popup menu was dismissed, clicks on a plan were meant
@@ -47,6 +50,8 @@ private:
     SerieAppuis m_serie;
     QPointer<QObject> m_fenetre; // where it began
 };
+
+bool estRaccourciEgare(const QObject *destinataire, const QEvent &evenement);
 
 void ignorerPremiersAppuis(QDialog &message);
 

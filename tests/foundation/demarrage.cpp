@@ -10,6 +10,7 @@
 #include <QMenu>
 #include <QProcess>
 #include <QPushButton>
+#include <QShortcut>
 #include <QtTest>
 
 #include <csignal>
@@ -24,6 +25,7 @@ private Q_SLOTS:
     void secondeInstance();
     void programmeReel();
     void doubleClicSurDeuxFenetres();
+    void raccourciSousUnDialogue();
     void finSousUnMenu();
     void finPendantDemarrage();
 
@@ -168,6 +170,23 @@ void TestDemarrage::doubleClicSurDeuxFenetres() {
     cliquer(dessous);
     cliquer(dessous);
     QCOMPARE(dessousClique.size(), 3);
+}
+
+// A dialog may take a while to come, and the window below still has the keys.
+void TestDemarrage::raccourciSousUnDialogue() {
+    QPushButton fenetre;
+    QShortcut raccourci(Qt::Key_F2, &fenetre, nullptr, nullptr, Qt::WidgetShortcut);
+    const QSignalSpy employe(&raccourci, &QShortcut::activated);
+    fenetre.show();
+    fenetre.setFocus();
+    QVERIFY(QTest::qWaitForWindowActive(&fenetre));
+    QTest::keyClick(&fenetre, Qt::Key_F2);
+    QDialog dialogue(&fenetre);
+    dialogue.setAttribute(Qt::WA_ShowWithoutActivating);
+    dialogue.setModal(true);
+    dialogue.show();
+    QTest::keyClick(&fenetre, Qt::Key_F2);
+    QCOMPARE(employe.size(), 1);
 }
 
 int main(int argc, char **argv) {
