@@ -107,9 +107,15 @@ void EditeurLibelle::keyPressEvent(QKeyEvent *evenement) {
 void EditeurLibelle::focusOutEvent(QFocusEvent *evenement) {
     ChampTexte::focusOutEvent(evenement);
     const Qt::FocusReason raison = evenement->reason();
-    if (raison != Qt::PopupFocusReason && raison != Qt::MenuBarFocusReason &&
-        raison != Qt::ActiveWindowFocusReason)
-        confirmerEnsuite();
+    if (raison == Qt::PopupFocusReason || raison == Qt::MenuBarFocusReason ||
+        raison == Qt::ActiveWindowFocusReason)
+        return;
+    // A press on what takes no focus sends it to the window around, which gives it back.
+    const auto confirmerSansFocus = [this] {
+        if (!hasFocus())
+            confirmer();
+    };
+    QMetaObject::invokeMethod(this, confirmerSansFocus, Qt::QueuedConnection);
 }
 
 // The margin above the text belongs to it.
@@ -150,6 +156,10 @@ bool EditeurLibelle::eventFilter(QObject *objet, QEvent *evenement) {
         return false;
     m_bAppuye = true;
     if (controle == this || isAncestorOf(controle))
+        return false;
+    // Tools, menus and tabs take no focus: they are meant, and end the edit by themselves. What
+    // none of them wants arrives at a window.
+    if (!(controle->focusPolicy() & Qt::ClickFocus) && !controle->isWindow())
         return false;
     confirmerEnsuite();
     return true;

@@ -42,6 +42,7 @@ private Q_SLOTS:
     void fermetureSansPause();
     void touchesSousMenu();
     void libelleATerminer();
+    void clicsPendantUneSaisie();
     void dispositions_data();
     void dispositions();
     void messages();
@@ -54,6 +55,16 @@ private:
         return action;
     }
     QList<QMdiSubWindow *> fenetres() { return m_cadre->findChild<QMdiArea *>()->subWindowList(); }
+    // A press that Qt finds the control for.
+    void cliquer(const QWidget *controle, QPoint lieu) {
+        QTest::mouseClick(m_cadre->windowHandle(), Qt::LeftButton, {},
+                          controle->mapTo(m_cadre.get(), lieu));
+    }
+    void taperSurLePlan(const QMdiSubWindow *fenetre, const QString &strLibelle, QPoint lieu = {}) {
+        QTest::mouseClick(controle(fenetre, u"picEtapes"_qs), Qt::LeftButton, Qt::ControlModifier,
+                          lieu);
+        QTest::keyClicks(controle(fenetre, u"ediModificationEtape"_qs), strLibelle);
+    }
     // Chooses an entry that opens a dialog, and does there what a user would.
     template <typename Gestes> void choisir(const QString &strNom, Gestes gestes) {
         QTimer::singleShot(0, this, [gestes] { gestes(QApplication::activeModalWidget()); });
@@ -476,9 +487,7 @@ void TestCadre::libelleATerminer() {
     const QString strBase = m_bac->chemin(u"Affaire.mdb"_qs);
     creer(strBase, u"Un"_qs);
     creer(strBase, u"Deux"_qs);
-    QMdiSubWindow *courante = fenetres().constLast();
-    QTest::mouseClick(controle(courante, u"picEtapes"_qs), Qt::LeftButton, Qt::ControlModifier);
-    QTest::keyClicks(controle(courante, u"ediModificationEtape"_qs), u"Effraction"_qs);
+    taperSurLePlan(fenetres().constLast(), u"Effraction"_qs);
 
     auto *menu = controle<QMenu>(m_cadre.get(), u"mnuFenetrePopup"_qs);
     const auto passerALaPremiere = [&] {
@@ -495,6 +504,39 @@ void TestCadre::libelleATerminer() {
     armerPanne(*base, 0);
     QVERIFY(passerALaPremiere());
     QCOMPARE(base->selectionnerTexte(u"Select LIB_ELEMENT From ELEMENT"_qs), u"Effraction"_qs);
+}
+
+// What is clicked then is meant, and so is what was typed.
+void TestCadre::clicsPendantUneSaisie() {
+    const QString strBase = m_bac->chemin(u"Affaire.mdb"_qs);
+    creer(strBase, u"Un"_qs);
+    const auto base = ODBC_Connecter(u"Base Etudes VAREK"_qs, strBase);
+    const auto libelle = [&] {
+        return base->selectionnerTexte(u"Select LIB_ELEMENT From ELEMENT"_qs);
+    };
+    const QMdiSubWindow *etude = fenetres().constFirst();
+    taperSurLePlan(etude, u"Effraction"_qs);
+    const auto *outil = controle<QToolButton>(m_cadre.get(), u"tobOutils_Modification"_qs);
+    cliquer(outil, outil->rect().center());
+    QVERIFY(outil->isChecked());
+    QCOMPARE(libelle(), u"Effraction"_qs);
+
+    // What can't be stored is shown again.
+    taperSurLePlan(etude, u"Vol"_qs,
+                   controle(etude, u"ediModificationEtape"_qs)->geometry().center());
+    preparerPannes(*base);
+    armerPanne(*base, 1);
+    const Reponses reponses;
+    const auto *btnVue = controle<QToolButton>(etude, u"btnVueEtapes"_qs);
+    cliquer(btnVue, btnVue->rect().center());
+    QTRY_COMPARE(reponses.textes.size(), 1);
+    QVERIFY(!btnVue->isChecked());
+    QCOMPARE(m_cadre->focusWidget()->objectName(), u"ediModificationEtape"_qs);
+    armerPanne(*base, 0);
+    const auto *onglets = etude->findChild<QTabBar *>();
+    cliquer(onglets, onglets->tabRect(1).center());
+    QCOMPARE(onglets->currentIndex(), 1);
+    QTRY_COMPARE(libelle(), u"Vol"_qs);
 }
 
 void TestCadre::dispositions_data() {
