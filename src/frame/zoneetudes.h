@@ -38,7 +38,13 @@ protected:
     bool eventFilter(QObject *objet, QEvent *evenement) override;
 
 private:
+    // All that are not minimised.
+    QList<QMdiSubWindow *> visibles(WindowOrder ordre) const;
     void activerVisible();
+    void tournerPar(const QKeySequence &touches, int nPas);
+    // Once what is being typed is stored.
+    void passerA(QMdiSubWindow *autre);
+    void rendreTouches();
     QList<QRect> placesCascade(int nNombre, QSize taille) const;
     void arranger(Commande commande);
     void disposer(Commande commande, const QList<QMdiSubWindow *> &fenetres, QSize taille);

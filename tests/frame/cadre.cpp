@@ -43,6 +43,7 @@ private Q_SLOTS:
     void touchesSousMenu();
     void libelleATerminer();
     void clicsPendantUneSaisie();
+    void retourApresUneSaisie();
     void dispositions_data();
     void dispositions();
     void messages();
@@ -194,14 +195,23 @@ void TestCadre::vieDUneEtude() {
 // The commands act on a study that shows, as long as one does.
 void TestCadre::etudesReduites() {
     const QString strBase = m_bac->chemin(u"Neuve.mdb"_qs);
-    for (const QString &strLibelle : {u"Un"_qs, u"Deux"_qs, u"Trois"_qs})
+    for (const QString &strLibelle : {u"Un"_qs, u"Deux"_qs, u"Trois"_qs, u"Quatre"_qs})
         creer(strBase, strLibelle);
+    entree(u"mnuFenetre_3"_qs)->trigger();
     const auto *zone = m_cadre->findChild<QMdiArea *>();
-    for (int nReste = 2; nReste > 0; --nReste) {
+    for (int nReste = 3; nReste > 1; --nReste) {
         zone->currentSubWindow()->showMinimized();
-        QCOMPARE(std::ranges::count_if(fenetres(), &QMdiSubWindow::isMinimized), 3 - nReste);
+        QCOMPARE(std::ranges::count_if(fenetres(), &QMdiSubWindow::isMinimized), 4 - nReste);
         QVERIFY(!zone->currentSubWindow()->isMinimized());
     }
+    for (const int nRang : {0, 1, 0}) {
+        QTest::keyClick(m_cadre->focusWidget(), Qt::Key_Tab, Qt::ControlModifier);
+        QCOMPARE(fenetres().indexOf(zone->currentSubWindow()), nRang);
+    }
+    fenetres().at(3)->showNormal();
+    fenetres().at(3)->showMinimized();
+    entree(u"mnuFichier_3"_qs)->trigger();
+    QVERIFY(!zone->currentSubWindow()->isMinimized());
     zone->currentSubWindow()->showMinimized();
     QVERIFY(std::ranges::all_of(fenetres(), &QMdiSubWindow::isMinimized));
 }
@@ -539,6 +549,19 @@ void TestCadre::clicsPendantUneSaisie() {
     QTRY_COMPARE(libelle(), u"Vol"_qs);
 }
 
+// The box that had the keys of a study is gone when the user comes back.
+void TestCadre::retourApresUneSaisie() {
+    const QString strBase = m_bac->chemin(u"Affaire.mdb"_qs);
+    creer(strBase, u"Un"_qs);
+    creer(strBase, u"Deux"_qs);
+    entree(u"mnuFenetre_1"_qs)->trigger();
+    taperSurLePlan(fenetres().constLast(), u"Effraction"_qs);
+    const QPoint titre(100, 10);
+    cliquer(fenetres().constFirst(), titre);
+    cliquer(fenetres().constLast(), titre);
+    QTRY_COMPARE(m_cadre->focusWidget(), controle(fenetres().constLast(), u"picEtapes"_qs));
+}
+
 void TestCadre::dispositions_data() {
     QTest::addColumn<int>("nIndex");
     QTest::addColumn<bool>("bSepares");
@@ -554,16 +577,21 @@ void TestCadre::dispositions() {
     for (const QString &strLibelle : {u"Un"_qs, u"Deux"_qs, u"Trois"_qs})
         creer(strBase, strLibelle);
     entree(u"mnuFenetre_3"_qs)->trigger();
+    auto *zone = m_cadre->findChild<QMdiArea *>();
     QMdiSubWindow *reduite = fenetres().at(0);
     reduite->showMinimized();
-    QVERIFY(m_cadre->findChild<QMdiArea *>()->currentSubWindow() != reduite);
+    QVERIFY(zone->currentSubWindow() != reduite);
+    zone->setActiveSubWindow(fenetres().at(1));
     entree(u"mnuFenetre_%1"_qs.arg(nIndex))->trigger();
+    QCOMPARE(zone->currentSubWindow(), fenetres().at(1));
     const QRect a = fenetres().at(1)->geometry();
     const QRect b = fenetres().at(2)->geometry();
     QTEST(!a.intersects(b), "bSepares");
+    QVERIFY(!a.intersects(b) ||
+            zone->subWindowList(QMdiArea::StackingOrder).constLast() == zone->currentSubWindow());
     QVERIFY(reduite->isMinimized());
     QVERIFY(!reduite->geometry().intersects(a | b));
-    QVERIFY(m_cadre->findChild<QMdiArea *>()->viewport()->rect().contains(a | b));
+    QVERIFY(zone->viewport()->rect().contains(a | b));
     QVERIFY(a.topLeft() != b.topLeft());
 }
 
