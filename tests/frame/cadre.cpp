@@ -452,16 +452,16 @@ void TestCadre::premierClicActive() {
     entree(u"mnuFenetre_2"_qs)->trigger();
     QMdiSubWindow *premiere = fenetres().constFirst();
     auto *onglets = premiere->findChild<QTabBar *>();
-    const QPoint onglet = onglets->mapTo(m_cadre.get(), onglets->tabRect(1).center());
+    const QPoint onglet = onglets->tabRect(1).center();
     m_cadre->findChild<QToolButton *>(u"tobOutils_Flux"_qs)->click();
     auto *plan = fenetres().constLast()->findChild<QWidget *>(u"picEtapes"_qs);
     QTest::mouseClick(plan, Qt::LeftButton);
     QCOMPARE(plan->cursor().shape(), Qt::BitmapCursor);
-    QTest::mouseClick(m_cadre->windowHandle(), Qt::LeftButton, {}, onglet);
+    cliquer(onglets, onglet);
     QCOMPARE(plan->cursor().shape(), Qt::ArrowCursor);
     QCOMPARE(m_cadre->findChild<QMdiArea *>()->currentSubWindow(), premiere);
     QCOMPARE(onglets->currentIndex(), 0);
-    QTest::mouseClick(m_cadre->windowHandle(), Qt::LeftButton, {}, onglet);
+    cliquer(onglets, onglet);
     QCOMPARE(onglets->currentIndex(), 1);
 }
 
