@@ -72,12 +72,11 @@ bool SuiviAppuis::estClicEgare(QObject *destinataire, const QEvent &evenement) {
 
 // Until the dialog has the keys, Qt still finds the shortcuts of the control that had them before.
 bool estRaccourciEgare(const QObject *destinataire, const QEvent &evenement) {
-    const QWidget *dialogue = QApplication::activeModalWidget();
-    if (evenement.type() != QEvent::Shortcut || !dialogue ||
-        !qobject_cast<const QShortcut *>(destinataire))
+    if (evenement.type() != QEvent::Shortcut || !qobject_cast<const QShortcut *>(destinataire))
         return false;
+    const QWidget *dialogue = QApplication::activeModalWidget();
     const auto *controle = qobject_cast<const QWidget *>(destinataire->parent());
-    return controle && controle->window() != dialogue;
+    return dialogue && controle && controle->window() != dialogue;
 }
 
 void ignorerPremiersAppuis(QDialog &message) {

@@ -95,7 +95,7 @@ void ZoneEtudes::passerA(QMdiSubWindow *autre) {
         activer(qobject_cast<wndEtude *>(autre->widget()));
 }
 
-// Qt gives them back to what had them last: a box, maybe, that is gone since it was typed in.
+// Qt gives a study's keys back to what had them last: maybe a box that is gone since.
 void ZoneEtudes::rendreTouches() {
     wndEtude *etude = EtudeCourante();
     const QWidget *page = etude ? etude->focusProxy() : nullptr;

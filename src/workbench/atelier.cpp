@@ -66,6 +66,7 @@ Atelier::Atelier(EtudeChargee etude, std::shared_ptr<Connexion> connexion, Cadre
         indiquerVue();
         Q_EMIT etatChange();
     });
+    // Also on the tab that is shown already.
     connect(m_tabAffichage, &QTabWidget::tabBarClicked, m_editeur,
             &EditeurLibelle::confirmerEnsuite);
     tournerOngletsPar(Qt::CTRL | Qt::Key_PageDown, 1);
