@@ -61,8 +61,8 @@ Dialogue::Dialogue(const QString &strNom, QWidget *parent)
     connect(m_boutons, &QDialogButtonBox::accepted, this, &QDialog::accept);
     connect(m_boutons, &QDialogButtonBox::rejected, this, &QDialog::reject);
     // As a key, Ctrl+Tab wouldn't reach the tabs from the buttons, nor from a drop-down list.
-    new QShortcut(QKeySequence::NextChild, this, [this] { changerOnglet(1); });
-    new QShortcut(QKeySequence::PreviousChild, this, [this] { changerOnglet(-1); });
+    new QShortcut(Qt::CTRL | Qt::Key_Tab, this, [this] { changerOnglet(1); });
+    new QShortcut(Qt::CTRL | Qt::SHIFT | Qt::Key_Tab, this, [this] { changerOnglet(-1); });
 
     auto *disposition = new QVBoxLayout(this);
     disposition->addLayout(m_contenu, 1);

@@ -107,9 +107,15 @@ void EditeurLibelle::keyPressEvent(QKeyEvent *evenement) {
 void EditeurLibelle::focusOutEvent(QFocusEvent *evenement) {
     ChampTexte::focusOutEvent(evenement);
     const Qt::FocusReason raison = evenement->reason();
-    if (raison != Qt::PopupFocusReason && raison != Qt::MenuBarFocusReason &&
-        raison != Qt::ActiveWindowFocusReason)
-        confirmerEnsuite();
+    if (raison == Qt::PopupFocusReason || raison == Qt::MenuBarFocusReason ||
+        raison == Qt::ActiveWindowFocusReason)
+        return;
+    // A press on what takes no focus sends it to the window around, which gives it back.
+    const auto confirmerSansFocus = [this] {
+        if (!hasFocus())
+            confirmer();
+    };
+    QMetaObject::invokeMethod(this, confirmerSansFocus, Qt::QueuedConnection);
 }
 
 // The margin above the text belongs to it.
@@ -137,19 +143,23 @@ void EditeurLibelle::hideEvent(QHideEvent *evenement) {
 }
 
 bool EditeurLibelle::eventFilter(QObject *objet, QEvent *evenement) {
-    const bool bSecondClic = evenement->type() == QEvent::MouseButtonDblClick;
-    const bool bAppui = evenement->type() == QEvent::MouseButtonPress || bSecondClic;
+    const bool bAppui = evenement->type() == QEvent::MouseButtonPress ||
+                        evenement->type() == QEvent::MouseButtonDblClick;
     if (!bAppui || m_etat != Saisie)
         return ChampTexte::eventFilter(objet, evenement);
-    // The first half of this double click has opened the box. Once Qt has found the widget that the
-    // second one meets, that one has the keys.
-    if (objet == window()->windowHandle() && bSecondClic)
-        return !std::exchange(m_bAppuye, true);
+    // The first half of a double click has opened the box. Once Qt has found the widget that the
+    // rest of it meets, that one has the keys.
+    if (objet == window()->windowHandle())
+        return m_serie.prolonge(*evenement) && !m_bAppuye;
     const auto *controle = qobject_cast<QWidget *>(objet);
     if (!controle || controle->window() != window())
         return false;
     m_bAppuye = true;
     if (controle == this || isAncestorOf(controle))
+        return false;
+    // Tools, menus and tabs take no focus: they are meant, and end the edit by themselves. What
+    // none of them wants arrives at a window.
+    if (!(controle->focusPolicy() & Qt::ClickFocus) && !controle->isWindow())
         return false;
     confirmerEnsuite();
     return true;

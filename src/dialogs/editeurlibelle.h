@@ -1,14 +1,15 @@
 #pragma once
 
 #include "dialogs/champtexte.h"
+#include "foundation/appuisignores.h"
 
 #include <functional>
 
 class MesureTexte;
 
 // A box that lies over a label on the picture of a plan while it is typed there. Enter confirms,
-// Escape gives up, a press elsewhere confirms and does nothing more. Leaving the window or opening
-// a menu does neither.
+// Escape gives up, a press elsewhere confirms and does nothing more, unless it is on a tool, a menu
+// or a tab. Leaving the window or opening a menu does neither.
 class EditeurLibelle : public ChampTexte {
     Q_OBJECT
 public:
@@ -46,6 +47,7 @@ private:
     void centrer();
 
     Etat m_etat = Repos;
+    SerieAppuis m_serie;
     bool m_bAppuye = false; // the mouse, since it was opened
     Valider m_valider;
     const MesureTexte *m_mesure = nullptr;

@@ -5,8 +5,15 @@
 #include <QDialog>
 #include <QElapsedTimer>
 #include <QKeyEvent>
+#include <QShortcut>
+#include <QStyleHints>
 
 namespace {
+
+bool estAppui(const QEvent &evenement) {
+    return evenement.type() == QEvent::MouseButtonPress ||
+           evenement.type() == QEvent::MouseButtonDblClick;
+}
 
 class PremiersAppuis : public QObject {
 public:
@@ -18,8 +25,7 @@ public:
             m_ouverture.start();
         const bool bOuverture = !m_ouverture.hasExpired(QApplication::doubleClickInterval());
         if (type != QEvent::KeyPress)
-            return bOuverture &&
-                   (type == QEvent::MouseButtonPress || type == QEvent::MouseButtonDblClick);
+            return bOuverture && estAppui(*evenement);
         const auto *touche = static_cast<QKeyEvent *>(evenement);
         if (touche->text().isEmpty() || (!bOuverture && !touche->isAutoRepeat()))
             return false;
@@ -35,20 +41,42 @@ class PremierClic : public QObject {
 public:
     using QObject::QObject;
 
-    bool eventFilter(QObject *, QEvent *evenement) override {
-        return evenement->type() == QEvent::MouseButtonDblClick;
-    }
+    bool eventFilter(QObject *, QEvent *evenement) override { return m_serie.prolonge(*evenement); }
+
+private:
+    SerieAppuis m_serie;
 };
 
 } // namespace
 
-// Qt tells a window of the second press too, right before the double click.
-bool SuiviAppuis::estClicEgare(QObject *destinataire, const QEvent &evenement) {
-    if (!destinataire->isWindowType())
+// For Qt the third press is a first one again.
+bool SerieAppuis::prolonge(const QEvent &evenement) {
+    if (!estAppui(evenement))
         return false;
-    if (evenement.type() == QEvent::MouseButtonPress)
-        m_precedente = std::exchange(m_derniere, destinataire);
-    return evenement.type() == QEvent::MouseButtonDblClick && m_precedente != destinataire;
+    const auto &appui = static_cast<const QMouseEvent &>(evenement);
+    const QPointF ecart = appui.globalPosition() - std::exchange(m_lieu, appui.globalPosition());
+    const quint64 lPause = appui.timestamp() - std::exchange(m_lMoment, appui.timestamp());
+    const bool bMemeBouton = appui.button() == std::exchange(m_bouton, appui.button());
+    return appui.type() == QEvent::MouseButtonDblClick ||
+           (bMemeBouton && lPause < quint64(QApplication::doubleClickInterval()) &&
+            ecart.manhattanLength() <= QGuiApplication::styleHints()->mouseDoubleClickDistance());
+}
+
+bool SuiviAppuis::estClicEgare(QObject *destinataire, const QEvent &evenement) {
+    if (!destinataire->isWindowType() || !estAppui(evenement))
+        return false;
+    if (!m_serie.prolonge(evenement))
+        m_fenetre = destinataire;
+    return m_fenetre != destinataire;
+}
+
+// Until the dialog has the keys, Qt still finds the shortcuts of the control that had them before.
+bool estRaccourciEgare(const QObject *destinataire, const QEvent &evenement) {
+    if (evenement.type() != QEvent::Shortcut || !qobject_cast<const QShortcut *>(destinataire))
+        return false;
+    const QWidget *dialogue = QApplication::activeModalWidget();
+    const auto *controle = qobject_cast<const QWidget *>(destinataire->parent());
+    return dialogue && controle && controle->window() != dialogue;
 }
 
 void ignorerPremiersAppuis(QDialog &message) {
@@ -57,6 +85,6 @@ void ignorerPremiersAppuis(QDialog &message) {
         bouton->installEventFilter(filtre);
 }
 
-void ignorerSecondClic(QWidget *bouton) {
+void ignorerClicsSuivants(QWidget *bouton) {
     bouton->installEventFilter(new PremierClic(bouton));
 }

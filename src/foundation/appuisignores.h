@@ -1,29 +1,45 @@
 #pragma once
 
 #include <QPointer>
+#include <QPointF>
 
 class QDialog;
 class QEvent;
 class QWidget;
 
-// Clicks and keys that are ignored on purpose. These three are against the second half of a double
-// click, which finds something else under the pointer than the first half did:
+// Clicks and keys that are ignored on purpose. These are against a double click, or more clicks
+// than two, which find something else under the pointer than the first one did:
 //
-// - SuiviAppuis: it goes to the window that had the first half, or nowhere.
+// - SuiviAppuis: they go to the window that had the first one, or nowhere.
 // - ignorerPremiersAppuis(): no message is answered in its first moment, nor by what is still being
 //   typed.
-// - ignorerSecondClic(): a button that takes something away takes one thing.
+// - ignorerClicsSuivants(): a button that takes something away takes one thing.
+//
+// estRaccourciEgare(): keys that were meant for a window do nothing there once a dialog lies over
+// it.
 //
 // The others stand with what they belong to:
 //
 // - menuPopupOuvert(): for a moment after a popup menu was dismissed, clicks on a plan were meant
 //   for it.
-// - Appui (plans/gestures): on a plan the second half of a double click can only drag.
+// - Appui (plans/gestures): on a plan the rest of a double click can only drag.
 // - EditeurLibelle::eventFilter(): a press beside a label that is typed in place only confirms it,
-//   and the second half of the double click that opened its box does nothing.
+//   and the rest of the double click that opened its box does nothing.
 // - DialogueTache::occuper(): while a job runs, its dialog has nothing but "Annuler".
 // - ZoneEtudes::eventFilter(): the press that leads to another study's window does nothing there,
 //   and a double click on the cross of a study closes one.
+
+// A double click, and all further presses at its place that come as fast.
+class SerieAppuis {
+public:
+    // Answers whether the event is a press, but not the first one.
+    bool prolonge(const QEvent &evenement);
+
+private:
+    Qt::MouseButton m_bouton = Qt::NoButton;
+    QPointF m_lieu;
+    quint64 m_lMoment = 0;
+};
 
 class SuiviAppuis {
 public:
@@ -31,9 +47,12 @@ public:
     bool estClicEgare(QObject *destinataire, const QEvent &evenement);
 
 private:
-    QPointer<QObject> m_precedente, m_derniere; // the windows of the last two presses
+    SerieAppuis m_serie;
+    QPointer<QObject> m_fenetre; // where it began
 };
+
+bool estRaccourciEgare(const QObject *destinataire, const QEvent &evenement);
 
 void ignorerPremiersAppuis(QDialog &message);
 
-void ignorerSecondClic(QWidget *bouton);
+void ignorerClicsSuivants(QWidget *bouton);

@@ -103,6 +103,7 @@ Reglages preparerReglages() {
 bool Application::notify(QObject *destinataire, QEvent *evenement) {
     try {
         return m_appuis.estClicEgare(destinataire, *evenement) ||
+               estRaccourciEgare(destinataire, *evenement) ||
                QApplication::notify(destinataire, evenement);
     } catch (const std::exception &erreur) {
         // A window that can't paint itself would open a box again for every box.

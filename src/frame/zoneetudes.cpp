@@ -12,10 +12,11 @@
 #include <QMenu>
 #include <QMenuBar>
 #include <QMouseEvent>
+#include <QShortcut>
 #include <QStyle>
 #include <QWindow>
 
-#include <ranges>
+#include <functional>
 
 static QMdiSubWindow *fenetre(const wndEtude *etude) {
     return qobject_cast<QMdiSubWindow *>(etude->parentWidget());
@@ -26,6 +27,10 @@ ZoneEtudes::ZoneEtudes(QWidget *parent) : QMdiArea(parent) {
     setActivationOrder(ActivationHistoryOrder);
     setHorizontalScrollBarPolicy(Qt::ScrollBarAsNeeded);
     setVerticalScrollBarPolicy(Qt::ScrollBarAsNeeded);
+    tournerPar(Qt::CTRL | Qt::Key_Tab, 1);
+    tournerPar(Qt::CTRL | Qt::SHIFT | Qt::Key_Tab, -1);
+    connect(this, &QMdiArea::subWindowActivated, this, &ZoneEtudes::rendreTouches,
+            Qt::QueuedConnection);
 }
 
 // The windows that are left go later, and still tell of their state then.
@@ -41,8 +46,8 @@ void ZoneEtudes::ajouter(wndEtude *etude) {
     nouvelle->setGeometry(
         placesCascade(int(subWindowList().size()), viewport()->size()).constLast());
     connect(nouvelle, &QMdiSubWindow::windowStateChanged, this,
-            [this](Qt::WindowStates avant, Qt::WindowStates etat) {
-                if (!avant.testFlag(Qt::WindowMinimized) && etat.testFlag(Qt::WindowMinimized))
+            [this](Qt::WindowStates, Qt::WindowStates etat) {
+                if (etat.testFlags(Qt::WindowMinimized | Qt::WindowActive))
                     activerVisible();
             });
     if (bPremiere)
@@ -59,12 +64,43 @@ void ZoneEtudes::activer(wndEtude *etude) {
     setActiveSubWindow(fenetre(etude));
 }
 
+QList<QMdiSubWindow *> ZoneEtudes::visibles(WindowOrder ordre) const {
+    QList<QMdiSubWindow *> fenetres = subWindowList(ordre);
+    fenetres.removeIf(std::mem_fn(&QMdiSubWindow::isMinimized));
+    return fenetres;
+}
+
 // The commands act on a study that shows: the last one that was used, when any does.
 void ZoneEtudes::activerVisible() {
-    for (QMdiSubWindow *ouverte : subWindowList(ActivationHistoryOrder) | std::views::reverse) {
-        if (!ouverte->isMinimized())
-            return setActiveSubWindow(ouverte);
-    }
+    const QList<QMdiSubWindow *> fenetres = visibles(ActivationHistoryOrder);
+    if (!fenetres.isEmpty())
+        setActiveSubWindow(fenetres.constLast());
+}
+
+// Qt's own Ctrl+Tab stops at minimised ones too.
+void ZoneEtudes::tournerPar(const QKeySequence &touches, int nPas) {
+    const auto tourner = [this, nPas] {
+        const QList<QMdiSubWindow *> fenetres = visibles(CreationOrder);
+        const qsizetype nNombre = fenetres.size();
+        // Not in the middle of a drag, whose release would be lost, nor under an open menu.
+        if (nNombre > 1 && !QGuiApplication::mouseButtons() && !QApplication::activePopupWidget())
+            passerA(fenetres.at((fenetres.indexOf(currentSubWindow()) + nPas + nNombre) % nNombre));
+    };
+    new QShortcut(touches, this, this, tourner, Qt::WidgetWithChildrenShortcut);
+}
+
+void ZoneEtudes::passerA(QMdiSubWindow *autre) {
+    wndEtude *courante = EtudeCourante();
+    if (!courante || courante->terminerSaisie())
+        activer(qobject_cast<wndEtude *>(autre->widget()));
+}
+
+// Qt gives a study's keys back to what had them last: maybe a box that is gone since.
+void ZoneEtudes::rendreTouches() {
+    wndEtude *etude = EtudeCourante();
+    const QWidget *page = etude ? etude->focusProxy() : nullptr;
+    if (page && page->isVisible() && !page->isAncestorOf(window()->focusWidget()))
+        etude->setFocus();
 }
 
 bool ZoneEtudes::fermer(wndEtude *etude) {
@@ -100,10 +136,11 @@ void ZoneEtudes::brancher(Commandes &commandes) {
 }
 
 void ZoneEtudes::arranger(Commande commande) {
-    QList<QMdiSubWindow *> fenetres;
-    QList<QMdiSubWindow *> icones;
-    for (QMdiSubWindow *ouverte : subWindowList())
-        (ouverte->isMinimized() ? icones : fenetres).append(ouverte);
+    // A cascade ends with the current one, which lies in front.
+    const QList<QMdiSubWindow *> fenetres =
+        visibles(commande == Commande::Cascade ? ActivationHistoryOrder : CreationOrder);
+    QList<QMdiSubWindow *> icones = subWindowList();
+    icones.removeIf(std::not_fn(std::mem_fn(&QMdiSubWindow::isMinimized)));
     const int nBas = icones.isEmpty() ? 0 : icones.constFirst()->height();
     if (commande != Commande::ReorganiserIcones)
         disposer(commande, fenetres, viewport()->size() - QSize(0, nBas));
@@ -149,11 +186,7 @@ void ZoneEtudes::listerFenetres(QMenu &menu) {
                                              STR_DoublerEsperluettes(ouverte->windowTitle()));
         entree->setCheckable(true);
         entree->setChecked(ouverte == currentSubWindow());
-        connect(entree, &QAction::triggered, this, [this, ouverte] {
-            wndEtude *courante = EtudeCourante();
-            if (!courante || courante->terminerSaisie())
-                activer(qobject_cast<wndEtude *>(ouverte->widget()));
-        });
+        connect(entree, &QAction::triggered, this, [this, ouverte] { passerA(ouverte); });
     }
     menu.addActions(m_liste->actions());
 }
@@ -161,12 +194,10 @@ void ZoneEtudes::listerFenetres(QMenu &menu) {
 // An area for windows sees all events of the program.
 bool ZoneEtudes::eventFilter(QObject *objet, QEvent *evenement) {
     const bool bMenu = QApplication::activePopupWidget();
-    // Qt would let Ctrl+Tab bring another study below an open menu.
-    if (evenement->type() == QEvent::KeyPress && bMenu)
-        return false;
-    // Where the cross of one study was, a double click would close the next one too.
-    if (evenement->type() == QEvent::MouseButtonDblClick &&
-        objet == qobject_cast<QMainWindow *>(window())->menuBar()->cornerWidget())
+    // Where the cross of one study was, a second click would close the next one too.
+    if (evenement->isSinglePointEvent() &&
+        objet == qobject_cast<QMainWindow *>(window())->menuBar()->cornerWidget() &&
+        m_croix.prolonge(*evenement))
         return true;
     if (evenement->type() != QEvent::MouseButtonPress || objet != window()->windowHandle() || bMenu)
         return QMdiArea::eventFilter(objet, evenement);

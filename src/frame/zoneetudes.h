@@ -1,5 +1,6 @@
 #pragma once
 
+#include "foundation/appuisignores.h"
 #include "study/commandes.h"
 
 #include <QMdiArea>
@@ -37,11 +38,18 @@ protected:
     bool eventFilter(QObject *objet, QEvent *evenement) override;
 
 private:
+    // All that are not minimised.
+    QList<QMdiSubWindow *> visibles(WindowOrder ordre) const;
     void activerVisible();
+    void tournerPar(const QKeySequence &touches, int nPas);
+    // Once what is being typed is stored.
+    void passerA(QMdiSubWindow *autre);
+    void rendreTouches();
     QList<QRect> placesCascade(int nNombre, QSize taille) const;
     void arranger(Commande commande);
     void disposer(Commande commande, const QList<QMdiSubWindow *> &fenetres, QSize taille);
     void reorganiserIcones(const QList<QMdiSubWindow *> &icones);
 
     QActionGroup *m_liste = nullptr;
+    SerieAppuis m_croix; // the presses on it
 };

@@ -107,7 +107,7 @@ QWidget *GrilleFichiers::construireBarre() {
     };
     bouton(u"Acceder"_qs, u"Ouvrir"_qs, u"Accéder..."_qs, &GrilleFichiers::acceder);
     m_detruire = bouton(u"Detruire"_qs, u"Detruire"_qs, u"Détruire"_qs, &GrilleFichiers::detruire);
-    ignorerSecondClic(barre->widgetForAction(m_detruire));
+    ignorerClicsSuivants(barre->widgetForAction(m_detruire));
     m_consulter =
         bouton(u"Consulter"_qs, u"Consultation"_qs, u"Consulter"_qs, &GrilleFichiers::consulter);
     return barre;

@@ -79,7 +79,7 @@ QWidget *dlgPreuves::construireOutils() {
         connect(outil, &QAction::triggered, this, [this, &bouton] { faire(bouton.operation); });
         m_outils.insert(bouton.operation, outil);
     }
-    ignorerSecondClic(barre->widgetForAction(m_outils.value(Operation::Detruire)));
+    ignorerClicsSuivants(barre->widgetForAction(m_outils.value(Operation::Detruire)));
     return barre;
 }
 

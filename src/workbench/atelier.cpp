@@ -66,6 +66,9 @@ Atelier::Atelier(EtudeChargee etude, std::shared_ptr<Connexion> connexion, Cadre
         indiquerVue();
         Q_EMIT etatChange();
     });
+    // Also on the tab that is shown already.
+    connect(m_tabAffichage, &QTabWidget::tabBarClicked, m_editeur,
+            &EditeurLibelle::confirmerEnsuite);
     tournerOngletsPar(Qt::CTRL | Qt::Key_PageDown, 1);
     tournerOngletsPar(Qt::CTRL | Qt::Key_PageUp, -1);
     suivrePlan(m_etapes);
@@ -148,6 +151,8 @@ void Atelier::amenerBoite() {
     if (m_hypotheses->isAncestorOf(m_boite.image))
         plan = m_hypotheses;
     m_tabAffichage->setCurrentWidget(plan);
+    if (plan->vue().bVue)
+        plan->basculerVue();
     const Repere repere = plan->image()->repere();
     const QRect place = placeBoite();
     const PointLogique coin = repere.logique(place.topLeft());

@@ -77,7 +77,7 @@ bool Interaction::eventFilter(QObject *objet, QEvent *evenement) {
 }
 
 void Interaction::filtrerSouris(const QMouseEvent &evenement) {
-    const bool bSecondClic = evenement.type() == QEvent::MouseButtonDblClick;
+    const bool bSecondClic = m_serie.prolonge(evenement);
     const EtatSouris souris{evenement.position(), evenement.buttons(), evenement.modifiers(),
                             bSecondClic};
     const ContexteGestes c = contexte();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "foundation/appuisignores.h"
 #include "plans/gestures/gestes.h"
 #include "workbench/atelier.h"
 
@@ -46,6 +47,7 @@ private:
     void indiquer(const Affichage &affichage);
 
     Gestes &m_gestes;
+    SerieAppuis m_serie;
     std::unique_ptr<DeplacementVue> m_deplacementVue; // null on a strip of headings
     bool m_bEnCours = false;                          // a gesture is under way
     Pointeur m_pointeur = Pointeur::Defaut;

@@ -95,6 +95,9 @@ private Q_SLOTS:
         // From a button as from a page.
         QCOMPARE(dialogue.taper(3, Qt::Key_Tab, Qt::ControlModifier), u"autre milieu autre"_qs);
         QCOMPARE(dialogue.taper(3, Qt::Key_Tab), u"btnOk btnAnnuler autre"_qs);
+        dialogue.taper(1, Qt::Key_Tab);
+        QCOMPARE(dialogue.taper(1, Qt::Key_Tab, Qt::ControlModifier | Qt::ShiftModifier),
+                 u"milieu"_qs);
     }
 
     void sortirDUneCellule() {

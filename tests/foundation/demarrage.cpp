@@ -10,6 +10,7 @@
 #include <QMenu>
 #include <QProcess>
 #include <QPushButton>
+#include <QShortcut>
 #include <QtTest>
 
 #include <csignal>
@@ -24,6 +25,7 @@ private Q_SLOTS:
     void secondeInstance();
     void programmeReel();
     void doubleClicSurDeuxFenetres();
+    void raccourciSousUnDialogue();
     void finSousUnMenu();
     void finPendantDemarrage();
 
@@ -146,7 +148,7 @@ void TestDemarrage::finPendantDemarrage() {
     QVERIFY(!bResteOuvert);
 }
 
-// A window that the first click opens doesn't get the second.
+// A window that the first click opens gets none of the next ones.
 void TestDemarrage::doubleClicSurDeuxFenetres() {
     QPushButton dessous, dessus;
     int nTemps = 100'000;
@@ -163,10 +165,28 @@ void TestDemarrage::doubleClicSurDeuxFenetres() {
     const QSignalSpy dessusClique(&dessus, &QPushButton::clicked);
     cliquer(dessous);
     cliquer(dessus);
+    cliquer(dessus);
     QCOMPARE(dessusClique.size(), 0);
     cliquer(dessous);
     cliquer(dessous);
     QCOMPARE(dessousClique.size(), 3);
+}
+
+// A dialog may take a while to come, and the window below still has the keys.
+void TestDemarrage::raccourciSousUnDialogue() {
+    QPushButton fenetre;
+    QShortcut raccourci(Qt::Key_F2, &fenetre, nullptr, nullptr, Qt::WidgetShortcut);
+    const QSignalSpy employe(&raccourci, &QShortcut::activated);
+    fenetre.show();
+    fenetre.setFocus();
+    QVERIFY(QTest::qWaitForWindowActive(&fenetre));
+    QTest::keyClick(&fenetre, Qt::Key_F2);
+    QDialog dialogue(&fenetre);
+    dialogue.setAttribute(Qt::WA_ShowWithoutActivating);
+    dialogue.setModal(true);
+    dialogue.show();
+    QTest::keyClick(&fenetre, Qt::Key_F2);
+    QCOMPARE(employe.size(), 1);
 }
 
 int main(int argc, char **argv) {

@@ -39,9 +39,11 @@ private Q_SLOTS:
     void menusSuiventLEtude();
     void entreesMontrees();
     void premierClicActive();
-    void fermetureDoubleClic();
+    void fermetureSansPause();
     void touchesSousMenu();
     void libelleATerminer();
+    void clicsPendantUneSaisie();
+    void retourApresUneSaisie();
     void dispositions_data();
     void dispositions();
     void messages();
@@ -54,6 +56,16 @@ private:
         return action;
     }
     QList<QMdiSubWindow *> fenetres() { return m_cadre->findChild<QMdiArea *>()->subWindowList(); }
+    // A press that Qt finds the control for.
+    void cliquer(const QWidget *controle, QPoint lieu) {
+        QTest::mouseClick(m_cadre->windowHandle(), Qt::LeftButton, {},
+                          controle->mapTo(m_cadre.get(), lieu));
+    }
+    void taperSurLePlan(const QMdiSubWindow *fenetre, const QString &strLibelle, QPoint lieu = {}) {
+        QTest::mouseClick(controle(fenetre, u"picEtapes"_qs), Qt::LeftButton, Qt::ControlModifier,
+                          lieu);
+        QTest::keyClicks(controle(fenetre, u"ediModificationEtape"_qs), strLibelle);
+    }
     // Chooses an entry that opens a dialog, and does there what a user would.
     template <typename Gestes> void choisir(const QString &strNom, Gestes gestes) {
         QTimer::singleShot(0, this, [gestes] { gestes(QApplication::activeModalWidget()); });
@@ -183,14 +195,23 @@ void TestCadre::vieDUneEtude() {
 // The commands act on a study that shows, as long as one does.
 void TestCadre::etudesReduites() {
     const QString strBase = m_bac->chemin(u"Neuve.mdb"_qs);
-    for (const QString &strLibelle : {u"Un"_qs, u"Deux"_qs, u"Trois"_qs})
+    for (const QString &strLibelle : {u"Un"_qs, u"Deux"_qs, u"Trois"_qs, u"Quatre"_qs})
         creer(strBase, strLibelle);
+    entree(u"mnuFenetre_3"_qs)->trigger();
     const auto *zone = m_cadre->findChild<QMdiArea *>();
-    for (int nReste = 2; nReste > 0; --nReste) {
+    for (int nReste = 3; nReste > 1; --nReste) {
         zone->currentSubWindow()->showMinimized();
-        QCOMPARE(std::ranges::count_if(fenetres(), &QMdiSubWindow::isMinimized), 3 - nReste);
+        QCOMPARE(std::ranges::count_if(fenetres(), &QMdiSubWindow::isMinimized), 4 - nReste);
         QVERIFY(!zone->currentSubWindow()->isMinimized());
     }
+    for (const int nRang : {0, 1, 0}) {
+        QTest::keyClick(m_cadre->focusWidget(), Qt::Key_Tab, Qt::ControlModifier);
+        QCOMPARE(fenetres().indexOf(zone->currentSubWindow()), nRang);
+    }
+    fenetres().at(3)->showNormal();
+    fenetres().at(3)->showMinimized();
+    entree(u"mnuFichier_3"_qs)->trigger();
+    QVERIFY(!zone->currentSubWindow()->isMinimized());
     zone->currentSubWindow()->showMinimized();
     QVERIFY(std::ranges::all_of(fenetres(), &QMdiSubWindow::isMinimized));
 }
@@ -434,28 +455,27 @@ void TestCadre::premierClicActive() {
     entree(u"mnuFenetre_2"_qs)->trigger();
     QMdiSubWindow *premiere = fenetres().constFirst();
     auto *onglets = premiere->findChild<QTabBar *>();
-    const QPoint onglet = onglets->mapTo(m_cadre.get(), onglets->tabRect(1).center());
+    const QPoint onglet = onglets->tabRect(1).center();
     m_cadre->findChild<QToolButton *>(u"tobOutils_Flux"_qs)->click();
     auto *plan = fenetres().constLast()->findChild<QWidget *>(u"picEtapes"_qs);
     QTest::mouseClick(plan, Qt::LeftButton);
     QCOMPARE(plan->cursor().shape(), Qt::BitmapCursor);
-    QTest::mouseClick(m_cadre->windowHandle(), Qt::LeftButton, {}, onglet);
+    cliquer(onglets, onglet);
     QCOMPARE(plan->cursor().shape(), Qt::ArrowCursor);
     QCOMPARE(m_cadre->findChild<QMdiArea *>()->currentSubWindow(), premiere);
     QCOMPARE(onglets->currentIndex(), 0);
-    QTest::mouseClick(m_cadre->windowHandle(), Qt::LeftButton, {}, onglet);
+    cliquer(onglets, onglet);
     QCOMPARE(onglets->currentIndex(), 1);
 }
 
 // The next study has its cross at the same place.
-void TestCadre::fermetureDoubleClic() {
+void TestCadre::fermetureSansPause() {
     const QString strBase = m_bac->chemin(u"Affaire.mdb"_qs);
     for (const QString &strLibelle : {u"Un"_qs, u"Deux"_qs, u"Trois"_qs})
         creer(strBase, strLibelle);
     const QWidget *boutons = m_cadre->menuBar()->cornerWidget();
     const QPoint croix(boutons->width() - 5, boutons->height() / 2);
-    QTest::mouseDClick(m_cadre->windowHandle(), Qt::LeftButton, {},
-                       boutons->mapTo(m_cadre.get(), croix));
+    cliquerSansPause(m_cadre->windowHandle(), boutons->mapTo(m_cadre.get(), croix));
     QCOMPARE(fenetres().size(), 2);
 }
 
@@ -480,9 +500,7 @@ void TestCadre::libelleATerminer() {
     const QString strBase = m_bac->chemin(u"Affaire.mdb"_qs);
     creer(strBase, u"Un"_qs);
     creer(strBase, u"Deux"_qs);
-    QMdiSubWindow *courante = fenetres().constLast();
-    QTest::mouseClick(controle(courante, u"picEtapes"_qs), Qt::LeftButton, Qt::ControlModifier);
-    QTest::keyClicks(controle(courante, u"ediModificationEtape"_qs), u"Effraction"_qs);
+    taperSurLePlan(fenetres().constLast(), u"Effraction"_qs);
 
     auto *menu = controle<QMenu>(m_cadre.get(), u"mnuFenetrePopup"_qs);
     const auto passerALaPremiere = [&] {
@@ -501,6 +519,52 @@ void TestCadre::libelleATerminer() {
     QCOMPARE(base->selectionnerTexte(u"Select LIB_ELEMENT From ELEMENT"_qs), u"Effraction"_qs);
 }
 
+// What is clicked then is meant, and so is what was typed.
+void TestCadre::clicsPendantUneSaisie() {
+    const QString strBase = m_bac->chemin(u"Affaire.mdb"_qs);
+    creer(strBase, u"Un"_qs);
+    const auto base = ODBC_Connecter(u"Base Etudes VAREK"_qs, strBase);
+    const auto libelle = [&] {
+        return base->selectionnerTexte(u"Select LIB_ELEMENT From ELEMENT"_qs);
+    };
+    const QMdiSubWindow *etude = fenetres().constFirst();
+    taperSurLePlan(etude, u"Effraction"_qs);
+    const auto *outil = controle<QToolButton>(m_cadre.get(), u"tobOutils_Modification"_qs);
+    cliquer(outil, outil->rect().center());
+    QVERIFY(outil->isChecked());
+    QCOMPARE(libelle(), u"Effraction"_qs);
+
+    // What can't be stored is shown again.
+    taperSurLePlan(etude, u"Vol"_qs,
+                   controle(etude, u"ediModificationEtape"_qs)->geometry().center());
+    preparerPannes(*base);
+    armerPanne(*base, 1);
+    const Reponses reponses;
+    const auto *btnVue = controle<QToolButton>(etude, u"btnVueEtapes"_qs);
+    cliquer(btnVue, btnVue->rect().center());
+    QTRY_COMPARE(reponses.textes.size(), 1);
+    QVERIFY(!btnVue->isChecked());
+    QCOMPARE(m_cadre->focusWidget()->objectName(), u"ediModificationEtape"_qs);
+    armerPanne(*base, 0);
+    const auto *onglets = etude->findChild<QTabBar *>();
+    cliquer(onglets, onglets->tabRect(1).center());
+    QCOMPARE(onglets->currentIndex(), 1);
+    QTRY_COMPARE(libelle(), u"Vol"_qs);
+}
+
+// The box that had the keys of a study is gone when the user comes back.
+void TestCadre::retourApresUneSaisie() {
+    const QString strBase = m_bac->chemin(u"Affaire.mdb"_qs);
+    creer(strBase, u"Un"_qs);
+    creer(strBase, u"Deux"_qs);
+    entree(u"mnuFenetre_1"_qs)->trigger();
+    taperSurLePlan(fenetres().constLast(), u"Effraction"_qs);
+    const QPoint titre(100, 10);
+    cliquer(fenetres().constFirst(), titre);
+    cliquer(fenetres().constLast(), titre);
+    QTRY_COMPARE(m_cadre->focusWidget(), controle(fenetres().constLast(), u"picEtapes"_qs));
+}
+
 void TestCadre::dispositions_data() {
     QTest::addColumn<int>("nIndex");
     QTest::addColumn<bool>("bSepares");
@@ -516,16 +580,21 @@ void TestCadre::dispositions() {
     for (const QString &strLibelle : {u"Un"_qs, u"Deux"_qs, u"Trois"_qs})
         creer(strBase, strLibelle);
     entree(u"mnuFenetre_3"_qs)->trigger();
+    auto *zone = m_cadre->findChild<QMdiArea *>();
     QMdiSubWindow *reduite = fenetres().at(0);
     reduite->showMinimized();
-    QVERIFY(m_cadre->findChild<QMdiArea *>()->currentSubWindow() != reduite);
+    QVERIFY(zone->currentSubWindow() != reduite);
+    zone->setActiveSubWindow(fenetres().at(1));
     entree(u"mnuFenetre_%1"_qs.arg(nIndex))->trigger();
+    QCOMPARE(zone->currentSubWindow(), fenetres().at(1));
     const QRect a = fenetres().at(1)->geometry();
     const QRect b = fenetres().at(2)->geometry();
     QTEST(!a.intersects(b), "bSepares");
+    QVERIFY(!a.intersects(b) ||
+            zone->subWindowList(QMdiArea::StackingOrder).constLast() == zone->currentSubWindow());
     QVERIFY(reduite->isMinimized());
     QVERIFY(!reduite->geometry().intersects(a | b));
-    QVERIFY(m_cadre->findChild<QMdiArea *>()->viewport()->rect().contains(a | b));
+    QVERIFY(zone->viewport()->rect().contains(a | b));
     QVERIFY(a.topLeft() != b.topLeft());
 }
 

@@ -434,7 +434,7 @@ void TestListes::grilleDesFichiers() {
         taperChemin(dialogue, 1, u"autre"_qs);
         taperChemin(dialogue, 2, u"encore"_qs);
         table->setCurrentCell(1, 0);
-        presserDeuxFois(dialogue, detruire->objectName());
+        cliquerSansPause(detruire);
         QCOMPARE(table->item(1, 0)->text(), u"encore"_qs);
         detruire->click();
         QVERIFY(!detruire->isEnabled());

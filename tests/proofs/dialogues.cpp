@@ -86,7 +86,7 @@ private Q_SLOTS:
     void cleanup() { m_fenetre.reset(); }
     void etablir();
     void annuler();
-    void enleverParUnDoubleClic();
+    void enleverSansPause();
     void libelleEnDouble();
     void ecrituresEnEchec();
     void collegue();
@@ -212,10 +212,10 @@ void TestDialoguesPreuves::annuler() {
     QCOMPARE(lire(u"Count(*)"_qs, u"TEMOIGNAGE"_qs), u"1"_qs);
 }
 
-void TestDialoguesPreuves::enleverParUnDoubleClic() {
+void TestDialoguesPreuves::enleverSansPause() {
     stocker(nNoeud, u"Ana#11(vu) Luc#12"_qs);
     const auto d = editer();
-    presserDeuxFois(d.get(), u"tobOutils_Detruire"_qs);
+    cliquerSansPause(controle(d.get(), u"tobOutils_Detruire"_qs));
     QCOMPARE(texte(d.get()), u"|Luc|||| |||||"_qs);
 }
 

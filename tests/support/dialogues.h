@@ -21,12 +21,13 @@ template <typename T = QWidget> T *controle(const QObject *parent, const QString
 inline void presser(const QObject *parent, const QString &strBouton) {
     controle<QAbstractButton>(parent, strBouton)->click();
 }
-// A double click.
-inline void presserDeuxFois(const QObject *parent, const QString &strBouton) {
-    auto *bouton = controle<QAbstractButton>(parent, strBouton);
-    QTest::mouseClick(bouton, Qt::LeftButton);
-    QTest::mouseDClick(bouton, Qt::LeftButton);
-    QTest::mouseRelease(bouton, Qt::LeftButton);
+// A double click, and one more, on a control or a window.
+inline void cliquerSansPause(auto *cible, QPoint lieu = {}, Qt::KeyboardModifiers touches = {}) {
+    const int nIntervalle = QApplication::doubleClickInterval();
+    QApplication::setDoubleClickInterval(600'000);
+    for (int i = 0; i < 3; ++i)
+        QTest::mouseClick(cible, Qt::LeftButton, touches, lieu);
+    QApplication::setDoubleClickInterval(nIntervalle);
 }
 
 inline bool estActif(const QObject *parent, const QString &strControle) {

@@ -15,7 +15,7 @@ private Q_SLOTS:
     void cleanup() { m_etude.reset(); }
     void dialogues();
     void surPlace();
-    void doubleClicSurPlace();
+    void clicsSurPlace();
     void creerHorsDeVue();
     void replierSousLePointeur();
     void attacher();
@@ -122,18 +122,18 @@ void TestArbre::surPlace() {
     QCOMPARE(arbreEnregistre(), u"E(H I(A))"_qs);
 }
 
-// The second click is neither a press beside the box nor the choice of a word in it.
-void TestArbre::doubleClicSurPlace() {
+// No further click is a press beside the box, or the choice of a place or a word in it.
+void TestArbre::clicsSurPlace() {
     montrer(u"E(H I)"_qs);
-    const auto cliquerDeuxFois = [this](Outil outil, const QString &strLibelle) {
+    const auto cliquerEncore = [this](Outil outil, const QString &strLibelle) {
         m_cadre->outilPresse = outil;
-        QTest::mouseDClick(m_etude->windowHandle(), Qt::LeftButton, Qt::ControlModifier,
-                           m_image->mapTo(m_etude.get(), lieu(strLibelle)));
+        cliquerSansPause(m_etude->windowHandle(), m_image->mapTo(m_etude.get(), lieu(strLibelle)),
+                         Qt::ControlModifier);
     };
-    cliquerDeuxFois(Outil::Creation, u"I"_qs);
+    cliquerEncore(Outil::Creation, u"I"_qs);
     QVERIFY(boite()->hasFocus());
     taper(u"A B"_qs);
-    cliquerDeuxFois(Outil::Modification, u"A B"_qs);
+    cliquerEncore(Outil::Modification, u"A B"_qs);
     QCOMPARE(boite()->textCursor().selectedText(), u"A B"_qs);
 }
 

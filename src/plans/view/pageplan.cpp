@@ -112,6 +112,7 @@ void PagePlan::placerImages(ImagePlan *image, ImagePlan *titres, Qt::Edge cote) 
         grille->addWidget(trait, 1, 2, 1, 2);
     }
     image->setFocusPolicy(Qt::StrongFocus);
+    titres->setFocusPolicy(Qt::ClickFocus);
     for (QWidget *piece : std::initializer_list<QWidget *>{this, titres, m_hsc, m_vsc})
         piece->setFocusProxy(image);
     m_designation = new QRubberBand(QRubberBand::Rectangle, image);
