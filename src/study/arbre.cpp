@@ -244,11 +244,9 @@ void deplacerBranche(ModeleEtude &modele, int nIndElement, int nIndPrecedent) {
 }
 
 void detruireBranche(ModeleEtude &modele, int nIndElement) {
-    const int nIndPere = modele.tabElements[nIndElement].nIndPere;
     delier(modele.tabElements, nIndElement);
     if (const int nIndEtape = sujetElement(modele, nIndElement).nIndEtape)
         modele.tabEtapes.modifier(nIndEtape).nIndElement = 0;
     for (int e : GEH_EtablirListeElements(modele, nIndElement))
         modele.tabElements.retirer(e);
-    GEH_CalculerCoordonnees(modele, nIndPere);
 }

@@ -45,6 +45,6 @@ void attacherBranche(ModeleEtude &modele, int nIndElement, int nIndPere);
 // Puts it after another of its siblings; 0: before them all.
 void deplacerBranche(ModeleEtude &modele, int nIndElement, int nIndPrecedent);
 
-// Takes an element out of the tree with all that stands under it; what follows it moves up one
-// number. A step whose node goes stays on the steps plan.
+// Takes an element out of the tree with all that stands under it. A step whose node goes stays on
+// the steps plan.
 void detruireBranche(ModeleEtude &modele, int nIndElement);

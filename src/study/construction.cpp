@@ -179,9 +179,10 @@ void ajouterFluxI(ModeleEtude &modele, const LigneFluxI &ligne, const Places &et
         placerLibelle(flux, *libelle, modele.geometrie);
     }
     const auto ancrage = position(ligne.fXAncrage, ligne.fYAncrage);
-    if (!ligne.nAncrageAuto && !flux.nIndFluxIAncrage && ancrage && ligne.nSegmentAncrage.lId) {
+    if (!ligne.nAncrageAuto && !flux.nIndFluxIAncrage && ancrage &&
+        ligne.nSegmentAncrage.value_or(0)) {
         flux.nIndFluxIAncrage = nPlace;
-        flux.nSegmentAncrage = ligne.nSegmentAncrage.lId;
+        flux.nSegmentAncrage = *ligne.nSegmentAncrage;
         placerAncrage(flux, *ancrage, modele.geometrie);
     }
 }

@@ -122,7 +122,7 @@ LigneFluxI ligneFluxI(const ModeleEtude &modele, int nPlace, const tFluxI &lien)
         ligne.nAncrageAuto = 0;
         ligne.fXAncrage = flux.fXAncrage;
         ligne.fYAncrage = flux.fYAncrage;
-        ligne.nSegmentAncrage = {flux.nSegmentAncrage};
+        ligne.nSegmentAncrage = flux.nSegmentAncrage;
     }
     return ligne;
 }

@@ -157,7 +157,7 @@ struct LigneFluxI {
     Position fXLibelle, fYLibelle;
     int nAncrageAuto = 1; // 0 on the link that carries the anchor
     Position fXAncrage, fYAncrage;
-    Renvoi nSegmentAncrage;
+    std::optional<int> nSegmentAncrage;
     int nTraceAuto = 1;
     // Each point of a trace shares one coordinate with the point before it.
     Position fX1, fY1, fX2, fY3, fX4, fY5, fX6;

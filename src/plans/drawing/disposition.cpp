@@ -65,7 +65,6 @@ EtendueArbre AFH_CalculerDisposition(ModeleEtude &modele, int nIndElement, int l
     disposition.deplacer(nIndElement, lDecalageX, lYCible - lY);
     return {.lHDessus = lY,
             .lHDessous = disposition.hauteur() - lY,
-            .lLGauche = 0,
             .lLDroite = 3 * disposition.pasX(),
             .nNiveauMax = disposition.niveauMax()};
 }

@@ -1,5 +1,10 @@
 #pragma once
 
+#include <QObject>
+
+namespace pointeurs {
+Q_NAMESPACE
+
 // What the mouse pointer looks like over a plan. Gestures return one of these; the view shows it.
 enum class Pointeur {
     Defaut,
@@ -29,3 +34,7 @@ enum class Pointeur {
     Repliement,
     DeploiementComplet, // or the complete folding: Ctrl is held over the box of an element
 };
+Q_ENUM_NS(Pointeur)
+
+} // namespace pointeurs
+using pointeurs::Pointeur;

@@ -59,9 +59,8 @@ Repere AFH_EtablirContexte(const GeometrieEtude &g, const EtatVue &vue, const Et
     const int demiImage = arrondir(vue.image.height() / 2.0);
     const int dessus = std::max(demiImage, arbre.lHDessus + g.nHauteurElement);
     const int dessous = std::max(demiImage, arbre.lHDessous + g.nHauteurElement);
-    return {axeVue(arbre.lLDroite + arbre.lLGauche + 2 * g.nLargeurElement,
-                   vue.image.width() - nMargeX,
-                   arrondir(-g.nLargeurElement / 2.0 + pasX - arbre.lLGauche)),
+    return {axeVue(arbre.lLDroite + 2 * g.nLargeurElement, vue.image.width() - nMargeX,
+                   arrondir(-g.nLargeurElement / 2.0 + pasX)),
             axeVue(dessus + dessous, vue.image.height() - nMargeHypothesesY, -dessus)};
 }
 

@@ -24,7 +24,6 @@ struct EtatVue {
 struct EtendueArbre {
     int lHDessus = 0;
     int lHDessous = 0;
-    int lLGauche = 0;
     int lLDroite = 0;
     int nNiveauMax = 1; // the deepest kind of element shown
     bool operator==(const EtendueArbre &) const = default;

@@ -34,8 +34,8 @@ Barres barresHypotheses(const GeometrieEtude &g, const EtatVue &vue, const Etend
     const double hauteur = hauteurVisible(vue);
     const int nEtendue = 2 * g.nLargeurElement + arbre.lLDroite;
     // The scroll position is the height that stands in the middle of the picture.
-    return {{std::min(0, -arbre.lLGauche), std::max(0, arrondir(nEtendue - largeur)),
-             g.nLargeurElement, page(g.nLargeurElement, largeur)},
+    return {{0, std::max(0, arrondir(nEtendue - largeur)), g.nLargeurElement,
+             page(g.nLargeurElement, largeur)},
             {std::min(0, arrondir(hauteur / 2 - arbre.lHDessus - g.nHauteurElement)),
              std::max(0, arrondir(arbre.lHDessous + g.nHauteurElement - hauteur / 2)),
              g.nHauteurElement, page(g.nHauteurElement, hauteur)}};

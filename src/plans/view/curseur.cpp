@@ -1,40 +1,16 @@
 #include "plans/view/curseur.h"
 
 #include <QGuiApplication>
+#include <QMetaEnum>
 #include <QPainter>
 #include <QPixmap>
 #include <QSvgRenderer>
-
-#include <array>
 
 namespace {
 
 constexpr int nCote = 32;
 constexpr QPoint pointeFleche(16, 8);
 constexpr QPoint pointeDoigt(12, 1);
-
-QString fichier(Pointeur forme) {
-    // In the order of the pointers, from CadreSaisissable on.
-    static const std::array noms{u"CadreSaisissable"_qs,
-                                 u"DeplacementCadre"_qs,
-                                 u"DeplacementEtape"_qs,
-                                 u"DuplicationEtape"_qs,
-                                 u"DeplacementPointFluxI"_qs,
-                                 u"InsertionPointFluxI"_qs,
-                                 u"SuppressionPointFluxI"_qs,
-                                 u"DeplacementSegmentFluxI"_qs,
-                                 u"DeplacementAncrageFluxH"_qs,
-                                 u"DeplacementLibelleFluxH"_qs,
-                                 u"DeplacementAncrageFluxV"_qs,
-                                 u"DeplacementLibelleFluxV"_qs,
-                                 u"CreationFlux"_qs,
-                                 u"DeplacementElement"_qs,
-                                 u"AttacherElement"_qs,
-                                 u"Deploiement"_qs,
-                                 u"Repliement"_qs,
-                                 u"DeploiementComplet"_qs};
-    return noms.at(size_t(forme) - size_t(Pointeur::CadreSaisissable));
-}
 
 void dessiner(const QString &strNom, QPainter &peintre) {
     QSvgRenderer(u":/pointeurs/%1.svg"_qs.arg(strNom)).render(&peintre, QRect(0, 0, nCote, nCote));
@@ -77,7 +53,8 @@ QCursor pointeur(Pointeur forme) {
     QPixmap dessin = vide(qApp->devicePixelRatio());
     {
         QPainter peintre(&dessin);
-        dessiner(fichier(forme), peintre);
+        dessiner(QString::fromLatin1(QMetaEnum::fromType<Pointeur>().valueToKey(int(forme))),
+                 peintre);
         if (!bMain)
             dessiner(u"fleche"_qs, peintre);
     }

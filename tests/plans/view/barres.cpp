@@ -56,10 +56,10 @@ void TestBarres::hypotheses_data() {
     QTest::addColumn<Barre>("verticale");
     // Boxes of 100 x 40; the tree is 2 * 100 + 360 wide.
     QTest::newRow("tree that fits")
-        << EtendueArbre{60, 60, 0, 360, 5} << 0 << Barre{0, 0, 100, 500} << Barre{0, 0, 40, 360};
-    QTest::newRow("tall tree") << EtendueArbre{1000, 300, 0, 360, 5} << 0 << Barre{0, 0, 100, 500}
+        << EtendueArbre{60, 60, 360, 5} << 0 << Barre{0, 0, 100, 500} << Barre{0, 0, 40, 360};
+    QTest::newRow("tall tree") << EtendueArbre{1000, 300, 360, 5} << 0 << Barre{0, 0, 100, 500}
                                << Barre{-840, 140, 40, 360};
-    QTest::newRow("zoomed in") << EtendueArbre{60, 60, 0, 360, 5} << 10 << Barre{0, 260, 100, 200}
+    QTest::newRow("zoomed in") << EtendueArbre{60, 60, 360, 5} << 10 << Barre{0, 260, 100, 200}
                                << Barre{0, 0, 40, 160};
 }
 
