@@ -86,7 +86,7 @@ QString simplifier(const QString &strTexte) {
 }
 
 RectLogique situerFlux(const tLibelleFlux &flux) {
-    const PointLogique ancrage{flux.lXAncrage, flux.lYAncrage};
+    const PointLogique ancrage = flux.ancrage();
     return texteLibelle(flux).isEmpty() ? entre(ancrage, ancrage) : flux.boiteLibelle();
 }
 

@@ -71,22 +71,6 @@ std::optional<PointGrille> position(const Position &fX, const Position &fY) {
     return PointGrille{*fX, *fY};
 }
 
-void placerLibelle(tLibelleFlux &flux, PointGrille p, const GeometrieEtude &geometrie) {
-    flux.bPosAutoLibelle = false;
-    flux.fXLibelle = p.x;
-    flux.fYLibelle = p.y;
-    flux.lXLibelle = geometrie.logiqueX(p.x);
-    flux.lYLibelle = geometrie.logiqueY(p.y);
-}
-
-void placerAncrage(tLibelleFlux &flux, PointGrille p, const GeometrieEtude &geometrie) {
-    flux.bPosAutoAncrage = false;
-    flux.fXAncrage = p.x;
-    flux.fYAncrage = p.y;
-    flux.lXAncrage = geometrie.logiqueX(p.x);
-    flux.lYAncrage = geometrie.logiqueY(p.y);
-}
-
 // The trace stays automatic unless all of its points are there.
 void placerTrace(tFluxI &lien, const LigneFluxI &ligne, const GeometrieEtude &geometrie) {
     if (ligne.nTraceAuto)
@@ -176,14 +160,14 @@ void ajouterFluxI(ModeleEtude &modele, const LigneFluxI &ligne, const Places &et
     const auto libelle = position(ligne.fXLibelle, ligne.fYLibelle);
     if (!ligne.nLibelleAuto && !flux.nIndFluxILibelle && libelle) {
         flux.nIndFluxILibelle = nPlace;
-        placerLibelle(flux, *libelle, modele.geometrie);
+        flux.poserLibelle(modele.geometrie, *libelle);
     }
     const auto ancrage = position(ligne.fXAncrage, ligne.fYAncrage);
     if (!ligne.nAncrageAuto && !flux.nIndFluxIAncrage && ancrage &&
         ligne.nSegmentAncrage.value_or(0)) {
         flux.nIndFluxIAncrage = nPlace;
         flux.nSegmentAncrage = *ligne.nSegmentAncrage;
-        placerAncrage(flux, *ancrage, modele.geometrie);
+        flux.poserAncrage(modele.geometrie, *ancrage);
     }
 }
 
@@ -208,9 +192,9 @@ void ajouterFluxV(ModeleEtude &modele, const LigneFluxV &ligne, const Places &et
         return;
     lireTextes(flux, ligne, mesure);
     if (const auto p = position(ligne.fXLibelle, ligne.fYLibelle); p && !ligne.nLibelleAuto)
-        placerLibelle(flux, *p, modele.geometrie);
+        flux.poserLibelle(modele.geometrie, *p);
     if (const auto p = position(ligne.fXAncrage, ligne.fYAncrage); p && !ligne.nAncrageAuto)
-        placerAncrage(flux, *p, modele.geometrie);
+        flux.poserAncrage(modele.geometrie, *p);
     modele.tabFluxV.ajouter(std::move(flux));
 }
 

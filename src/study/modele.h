@@ -56,12 +56,40 @@ struct tLibelleFlux {
 
     bool operator==(const tLibelleFlux &) const = default;
 
+    // By hand: the label's top left corner, or the anchor.
+    void poserLibelle(const GeometrieEtude &g, PointGrille p) {
+        bPosAutoLibelle = false;
+        situerLibelle(p, g.logique(p));
+    }
+    void poserAncrage(const GeometrieEtude &g, PointGrille p) {
+        bPosAutoAncrage = false;
+        situerAncrage(p, g.logique(p));
+    }
+    // By the program.
+    void placerLibelle(const GeometrieEtude &g, PointLogique p) { situerLibelle(g.grille(p), p); }
+    void placerAncrage(const GeometrieEtude &g, PointLogique p) { situerAncrage(g.grille(p), p); }
+
+    PointLogique ancrage() const { return {lXAncrage, lYAncrage}; }
     RectLogique boiteLibelle() const {
         return {lXLibelle, lYLibelle, lXLibelle + nLargeurLibelle, lYLibelle + nHauteurLibelle};
     }
     // A label that is there, and so can be typed in place, lies at the point.
     bool aLibelleEn(PointLogique p) const {
         return !strLibelle.isEmpty() && boiteLibelle().contient(p);
+    }
+
+private:
+    void situerLibelle(PointGrille f, PointLogique l) {
+        fXLibelle = f.x;
+        fYLibelle = f.y;
+        lXLibelle = l.x;
+        lYLibelle = l.y;
+    }
+    void situerAncrage(PointGrille f, PointLogique l) {
+        fXAncrage = f.x;
+        fYAncrage = f.y;
+        lXAncrage = l.x;
+        lYAncrage = l.y;
     }
 };
 

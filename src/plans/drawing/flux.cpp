@@ -62,7 +62,7 @@ void dessinerLibelle(const tLibelleFlux &flux, const OptionsDessin &options, Sur
 void dessinerAttache(const tLibelleFlux &flux, const GeometrieEtude &g, int lCouleurCercle,
                      Surface &surface) {
     const int d = tailleFleche(g);
-    const PointLogique ancrage{flux.lXAncrage, flux.lYAncrage};
+    const PointLogique ancrage = flux.ancrage();
     const RectLogique libelle = flux.boiteLibelle();
     const bool bLibelle = flux.nLargeurLibelle != 0;
     const std::array coins{PointLogique{ancrage.x - d - 2, ancrage.y - d - 2},

@@ -28,7 +28,7 @@ Retour AFE_DessinerAncrageSouris(const GeometrieEtude &geometrie, const tLibelle
 Retour AFE_DessinerLibelleSouris(const tLibelleFlux &flux, PointLogique coin) {
     const RectLogique boite{coin.x, coin.y, coin.x + flux.nLargeurLibelle,
                             coin.y + flux.nHauteurLibelle};
-    return lienLibelle(boite, {flux.lXAncrage, flux.lYAncrage}) + Retour{cadre(boite)};
+    return lienLibelle(boite, flux.ancrage()) + Retour{cadre(boite)};
 }
 
 Figure AFE_DessinerEtapeSouris(const GeometrieEtude &geometrie, int nColonne, int nLigne) {

@@ -6,8 +6,7 @@ bool GEE_RechercherPresenceAncrageFluxI(const ModeleEtude &modele, int nIndFluxI
     if (flux.nSegmentAncrage < 1 || flux.nSegmentAncrage >= lien.nNbPoints)
         return false;
     for (int i = 1; i < lien.nNbPoints; ++i) {
-        if (entre(lien.tabPoints[i], lien.tabPoints[i + 1])
-                .contient({flux.lXAncrage, flux.lYAncrage}))
+        if (entre(lien.tabPoints[i], lien.tabPoints[i + 1]).contient(flux.ancrage()))
             return true;
     }
     return false;
@@ -43,9 +42,5 @@ void ramenerAncrageFluxH(ModeleEtude &modele, int nIndFluxH) {
         if (ecart(s) < ecart(flux.nSegmentAncrage))
             flux.nSegmentAncrage = s;
     }
-    const PointGrille ancrage = ajuster(flux.nSegmentAncrage);
-    flux.fXAncrage = ancrage.x;
-    flux.fYAncrage = ancrage.y;
-    flux.lXAncrage = geometrie.logiqueX(ancrage.x);
-    flux.lYAncrage = geometrie.logiqueY(ancrage.y);
+    flux.poserAncrage(geometrie, ajuster(flux.nSegmentAncrage));
 }

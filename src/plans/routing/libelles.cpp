@@ -74,18 +74,11 @@ const tLibelleFlux &PlacesLibelles::flux(int nFlux) const {
 }
 
 void PlacesLibelles::poser(int nFlux, const RectLogique &libelle) {
-    if (nFlux < 0) {
-        tFluxV &flux = modele.tabFluxV.modifier(-nFlux);
-        flux.lXLibelle = libelle.gauche;
-        flux.lYLibelle = libelle.haut;
-        return;
-    }
-    tFluxH &flux = modele.tabFluxH.modifier(nFlux);
-    const PointGrille grille = g.grille({libelle.gauche, libelle.haut});
-    flux.lXLibelle = libelle.gauche;
-    flux.lYLibelle = libelle.haut;
-    flux.fXLibelle = grille.x;
-    flux.fYLibelle = grille.y;
+    const PointLogique coin{libelle.gauche, libelle.haut};
+    if (nFlux < 0)
+        modele.tabFluxV.modifier(-nFlux).placerLibelle(g, coin);
+    else
+        modele.tabFluxH.modifier(nFlux).placerLibelle(g, coin);
 }
 
 // Later labels keep clear of this one and of its tie.
@@ -93,7 +86,7 @@ void PlacesLibelles::prendre(int nFlux) {
     const tLibelleFlux &f = flux(nFlux);
     if (f.nLargeurLibelle == 0)
         return;
-    const PointLogique ancrage{f.lXAncrage, f.lYAncrage};
+    const PointLogique ancrage = f.ancrage();
     m_boites.ajouter({f.boiteLibelle()});
     const auto depart = departAttache(g, f.boiteLibelle(), ancrage);
     if (!depart)
@@ -123,7 +116,7 @@ const Obstacle *PlacesLibelles::gene(const RectLogique &libelle, int nFlux, bool
 
 // Its tie would run through a box or another label; a shadow hides too little of it.
 bool PlacesLibelles::estAttacheCachee(const RectLogique &libelle, int nFlux) const {
-    const PointLogique a{flux(nFlux).lXAncrage, flux(nFlux).lYAncrage};
+    const PointLogique a = flux(nFlux).ancrage();
     const auto depart = departAttache(g, libelle, a);
     if (!depart)
         return false;
@@ -264,7 +257,7 @@ void PlacesLibelles::CAL_PlacerLibelleFlux(int nIndFluxI) {
 // the label slides to the right and left of its anchor past what is in its way.
 std::optional<RectLogique> PlacesLibelles::chercherPartout(int nFlux, const RectLogique &cadre,
                                                            bool bClair, int nPortee) const {
-    const PointLogique ancrage{flux(nFlux).lXAncrage, flux(nFlux).lYAncrage};
+    const PointLogique ancrage = flux(nFlux).ancrage();
     const int w = flux(nFlux).nLargeurLibelle, h = flux(nFlux).nHauteurLibelle;
     const int x =
         std::clamp(ancrage.x - w / 2, cadre.gauche, std::max(cadre.gauche, cadre.droite - w));

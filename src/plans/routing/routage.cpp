@@ -36,10 +36,7 @@ void calculerPlacesManuelles(const GeometrieEtude &g, tLibelleFlux &flux) {
         flux.lYLibelle = coin.y;
     }
     if (!flux.bPosAutoAncrage) {
-        flux.fXAncrage = arrondirPosition(flux.fXAncrage);
-        flux.fYAncrage = arrondirPosition(flux.fYAncrage);
-        flux.lXAncrage = g.logiqueX(flux.fXAncrage);
-        flux.lYAncrage = g.logiqueY(flux.fYAncrage);
+        flux.poserAncrage(g, {arrondirPosition(flux.fXAncrage), arrondirPosition(flux.fYAncrage)});
     }
 }
 
@@ -109,12 +106,8 @@ void CAL_CalculerPointsAccrocheFluxVer(ModeleEtude &modele) {
             flux.lY1 = arrondir(u.lY + fBord);
             flux.lY2 = arrondir(d.lY - fBord);
             if (flux.bPosAutoAncrage) {
-                flux.lXAncrage = flux.lX1;
-                flux.lYAncrage =
-                    arrondir(std::min(flux.lY1, flux.lY2) + double(k * g.nEntreEtapesY) / (n + 1));
-                const PointGrille ancrage = g.grille({flux.lXAncrage, flux.lYAncrage});
-                flux.fXAncrage = ancrage.x;
-                flux.fYAncrage = ancrage.y;
+                const double fEcart = double(k * g.nEntreEtapesY) / (n + 1);
+                flux.placerAncrage(g, {flux.lX1, arrondir(std::min(flux.lY1, flux.lY2) + fEcart)});
             } else {
                 ramenerAncrage(g, flux);
             }
@@ -192,7 +185,7 @@ RectLogique pieceLibre(const RectLogique &segment, const Obstacles &lignes, int 
 // goes to the middle of the longest piece near it that only lines of its own flow cross.
 void degagerAncrage(const GeometrieEtude &g, const Obstacles &lignes, int nFlux,
                     const Segments &places, tLibelleFlux &flux) {
-    const PointLogique ancrage{flux.lXAncrage, flux.lYAncrage};
+    const PointLogique ancrage = flux.ancrage();
     const int nPortee = tailleFleche(g);
     const RectLogique cercle = entre(ancrage, ancrage).elargi(nPortee, nPortee);
     const auto gene = [nFlux](const Obstacle &ligne) { return ligne.nFlux != nFlux; };
@@ -206,8 +199,7 @@ void degagerAncrage(const GeometrieEtude &g, const Obstacles &lignes, int nFlux,
     }
     if (piece == RectLogique())
         return;
-    flux.lXAncrage = (piece.gauche + piece.droite) / 2;
-    flux.lYAncrage = (piece.haut + piece.bas) / 2;
+    flux.placerAncrage(g, {(piece.gauche + piece.droite) / 2, (piece.haut + piece.bas) / 2});
 }
 
 // Stays in the gap under the upper end, and clear of the arrow head.
@@ -216,15 +208,14 @@ void degagerAncrage(const GeometrieEtude &g, const Obstacles &lignes, int nFlux,
     const auto [nHaut, nBas] = std::minmax(flux.lY1, nPointe);
     degagerAncrage(g, lignes, nFlux,
                    {{flux.lX1, nHaut, flux.lX1, std::min(nBas, nHaut + g.nEntreEtapesY)}}, flux);
-    flux.fYAncrage = g.grille({flux.lXAncrage, flux.lYAncrage}).y;
 }
 
 // In the middle of a straight link, else at the end of the first segment.
 void ancrer(const ModeleEtude &modele, const Obstacles &lignes, int nFlux, tFluxH &flux) {
     const tFluxI &lien = modele.tabFluxI[flux.nIndPremierFluxI];
     const PointLogique &p1 = lien.tabPoints[1], &p2 = lien.tabPoints[2];
-    flux.lXAncrage = lien.nNbPoints == 2 ? arrondir((p2.x - p1.x) / 2.0 + p1.x) : p2.x;
-    flux.lYAncrage = p2.y;
+    const int x = lien.nNbPoints == 2 ? arrondir((p2.x - p1.x) / 2.0 + p1.x) : p2.x;
+    flux.placerAncrage(modele.geometrie, {x, p2.y});
     degagerAncrage(modele.geometrie, lignes, nFlux, segments(lien), flux);
 }
 

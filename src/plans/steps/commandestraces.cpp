@@ -54,27 +54,12 @@ Edition InsererPointFluxI(const ModeleEtude &modele, PartieFluxI segment, PointL
     return refaire(traceAvecPoint(modele, segment, souris), true);
 }
 
-// The logical position follows when the traces are computed.
-static void poserAncrage(const GeometrieEtude &g, tLibelleFlux &flux, PointLogique p) {
-    const PointGrille grille = g.grille(p);
-    flux.bPosAutoAncrage = false;
-    flux.fXAncrage = grille.x;
-    flux.fYAncrage = grille.y;
-}
-
-static void poserLibelle(const GeometrieEtude &g, tLibelleFlux &flux, PointLogique p) {
-    const PointGrille grille = g.grille(p);
-    flux.bPosAutoLibelle = false;
-    flux.fXLibelle = grille.x;
-    flux.fYLibelle = grille.y;
-}
-
 Edition DeplacerAncrageFluxH(const ModeleEtude &modele, int nIndFluxH, const PlaceAncrage &place) {
     if (!modele.tabFluxI.contient(place.nIndFluxI))
         return {};
     return Edition::de([=](ModeleEtude &m) {
         tFluxH &flux = m.tabFluxH.modifier(nIndFluxH);
-        poserAncrage(m.geometrie, flux, place.point);
+        flux.poserAncrage(m.geometrie, m.geometrie.grille(place.point));
         flux.nIndFluxIAncrage = place.nIndFluxI;
         flux.nSegmentAncrage = std::max(1, place.nSegment);
     });
@@ -82,7 +67,7 @@ Edition DeplacerAncrageFluxH(const ModeleEtude &modele, int nIndFluxH, const Pla
 
 Edition DeplacerAncrageFluxV(const ModeleEtude &, int nIndFluxV, PointLogique ancrage) {
     return Edition::de([=](ModeleEtude &m) {
-        poserAncrage(m.geometrie, m.tabFluxV.modifier(nIndFluxV), ancrage);
+        m.tabFluxV.modifier(nIndFluxV).poserAncrage(m.geometrie, m.geometrie.grille(ancrage));
     });
 }
 
@@ -93,12 +78,13 @@ Edition DeplacerLibelleFluxH(const ModeleEtude &modele, int nIndFluxH, PointLogi
         return {};
     return Edition::de([=](ModeleEtude &m) {
         tFluxH &flux = m.tabFluxH.modifier(nIndFluxH);
-        poserLibelle(m.geometrie, flux, coin);
+        flux.poserLibelle(m.geometrie, m.geometrie.grille(coin));
         flux.nIndFluxILibelle = nIndFluxI;
     });
 }
 
 Edition DeplacerLibelleFluxV(const ModeleEtude &, int nIndFluxV, PointLogique coin) {
-    return Edition::de(
-        [=](ModeleEtude &m) { poserLibelle(m.geometrie, m.tabFluxV.modifier(nIndFluxV), coin); });
+    return Edition::de([=](ModeleEtude &m) {
+        m.tabFluxV.modifier(nIndFluxV).poserLibelle(m.geometrie, m.geometrie.grille(coin));
+    });
 }

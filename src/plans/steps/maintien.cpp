@@ -167,8 +167,7 @@ void Maintien::suivre(const tLibelleFlux &ancien, tLibelleFlux &flux, QList<int>
     if (etapes.isEmpty())
         return;
     if (!flux.bPosAutoAncrage) {
-        const PointLogique ancrage{ancien.lXAncrage, ancien.lYAncrage};
-        const PointGrille d = decalage(etapes, entre(ancrage, ancrage));
+        const PointGrille d = decalage(etapes, entre(ancien.ancrage(), ancien.ancrage()));
         flux.fXAncrage += d.x;
         flux.fYAncrage += d.y;
     }

@@ -31,8 +31,7 @@ static bool estSurLibelle(const tLibelleFlux &flux, PointLogique souris) {
 }
 
 static bool estSurAncrage(const tLibelleFlux &flux, PointLogique souris) {
-    return (!flux.strLibelle.isEmpty() || flux.bAvecCondition) &&
-           estPres({flux.lXAncrage, flux.lYAncrage}, souris);
+    return (!flux.strLibelle.isEmpty() || flux.bAvecCondition) && estPres(flux.ancrage(), souris);
 }
 
 int GEE_RechercherEtapeClic(const ModeleEtude &modele, PointLogique souris) {
