@@ -48,7 +48,7 @@ template <typename T> void retirerCitees(QList<T> &citations, const QList<T> &ci
 
 Edition CollerEtape(const ModeleEtude &modele, Case place, const FormatInterne &copie,
                     const Reprendre &reprendre) {
-    Edition edition = CreerEtape(modele, place);
+    Edition edition = ajouterEtape(modele, place);
     edition.planifier = [=, creer = edition.planifier](ModeleEtude &m) {
         creer(m);
         const int nIndEtape = GEE_RechercherEtapeCase(m, place);

@@ -136,7 +136,7 @@ void CollerEtapeExcel(Atelier &atelier, Case place) {
         return;
     const Sablier sablier;
     for (const EtapeCollee &etape : etapes) {
-        if (!atelier.etude().executer(CreerEtape(modele, etape.place, etape.strLibelle)))
+        if (!atelier.etude().executer(ajouterEtape(modele, etape.place, etape.strLibelle)))
             return;
         atelier.planEtapes()->image()->repaint();
     }

@@ -38,7 +38,7 @@ void editerFlux(Atelier &atelier, const FluxChoisi &flux) {
          {textes.nLargeurLibelle + 2, textes.nHauteurLibelle + 2},
          textes.strLibelle},
         [&atelier, flux](const QString &strTexte) {
-            return renommerFlux(atelier.modele(), flux, strTexte, atelier.cadre().mesure());
+            return renommerFlux(atelier.modele(), flux, strTexte);
         },
         Boutons::QuestionAnnuler);
 }
@@ -47,11 +47,11 @@ void editerFlux(Atelier &atelier, const FluxChoisi &flux) {
 
 bool CreerEtape(Atelier &atelier, Case place, bool bCtrl) {
     const ModeleEtude &modele = atelier.modele();
-    if (const Edition edition = CreerEtape(modele, place); !edition.strRefus.isEmpty())
+    if (const Edition edition = ajouterEtape(modele, place); !edition.strRefus.isEmpty())
         return atelier.etude().executer(edition);
     if (estSurPlace(atelier, bCtrl)) {
         if (!atelier.etude().executer(
-                CreerEtape(modele, place, composer(u"[Nouvelle étape]", modele.Chaines))))
+                ajouterEtape(modele, place, composer(u"[Nouvelle étape]", modele.Chaines))))
             return false;
         editerEtape(atelier, GEE_RechercherEtapeCase(modele, place));
         return true;
@@ -59,7 +59,7 @@ bool CreerEtape(Atelier &atelier, Case place, bool bCtrl) {
     dlgEtape dialogue(modele, 0, &atelier);
     return atelier.saisir(dialogue, [&] {
         const TexteObjet texte = dialogue.texte();
-        return CreerEtape(modele, place, texte.strLibelle, texte.strCommentaire);
+        return ajouterEtape(modele, place, texte.strLibelle, texte.strCommentaire);
     });
 }
 
@@ -76,40 +76,28 @@ bool ModifierEtape(Atelier &atelier, int nIndEtape, bool bCtrl) {
 
 bool CreerFlux(Atelier &atelier, const SourceFlux &source, const etapes::ObjetClic &clic,
                bool bCtrl) {
-    const auto planifier = [&](const tLibelleFlux &textes) {
-        return CreerFlux(atelier.modele(), source, clic, atelier.cadre().mesure(), textes);
-    };
-    const FinFlux fin = planifier({});
+    const FinFlux fin = terminerFlux(atelier.modele(), source, clic);
     if (!fin.bNouveau || bCtrl)
         return atelier.etude().executer(fin.edition);
     dlgFlux dialogue(atelier.modele(), fin.bFluxVertical, &atelier);
     return atelier.saisir(dialogue, [&] {
-        const SaisieFlux saisie = dialogue.saisie();
-        tLibelleFlux textes;
-        textes.strLibelle = saisie.strLibelle;
-        textes.strCommentaire = saisie.strCommentaire;
-        textes.bAvecCondition = saisie.bAvecCondition;
-        textes.strCondition = saisie.strCondition;
-        return planifier(textes).edition;
+        return terminerFlux(atelier.modele(), source, clic, dialogue.saisie()).edition;
     });
 }
 
 bool ModifierFlux(Atelier &atelier, const etapes::ObjetClic &clic, bool bCtrl) {
     const ModeleEtude &modele = atelier.modele();
-    const int nIndFluxI = clic.fluxI.nIndFluxI;
-    const FluxChoisi flux = clic.nIndFluxV ? FluxChoisi{0, 0, clic.nIndFluxV}
-                            : nIndFluxI    ? choisirLien(modele, nIndFluxI)
-                                           : choisirFluxH(modele, clic.nIndFluxH);
-    if (nIndFluxI && bCtrl && !modele.tabFluxI[nIndFluxI].bTraceAuto &&
+    const FluxChoisi flux = choisirFlux(modele, clic);
+    const bool bSurLien = clic.fluxI.nNumero;
+    if (bSurLien && bCtrl && !modele.tabFluxI[flux.nIndFluxI].bTraceAuto &&
         !estTraceVerrouille(modele, flux.nIndFluxH))
-        return atelier.etude().executer(rendreTraceAuto(nIndFluxI));
+        return atelier.etude().executer(rendreTraceAuto(flux.nIndFluxI));
 
     const tLibelleFlux &textes = flux.textes(modele);
-    if (!nIndFluxI && estSurPlace(atelier, bCtrl) && textes.aLibelleEn(clic.point)) {
+    if (!bSurLien && estSurPlace(atelier, bCtrl) && textes.aLibelleEn(clic.point)) {
         editerFlux(atelier, flux);
         return false;
     }
     dlgFlux dialogue(modele, flux, &atelier);
-    return atelier.saisir(
-        dialogue, [&] { return modifierFlux(flux, dialogue.saisie(), atelier.cadre().mesure()); });
+    return atelier.saisir(dialogue, [&] { return changerFlux(flux, dialogue.saisie()); });
 }

@@ -50,7 +50,7 @@ EtudeOuverte::EtudeOuverte(EtudeChargee etude, std::shared_ptr<Connexion> connex
     // A manual anchor that had left its link moves: only who may edit the study stores it.
     ModeleEtude trace = m_modele;
     accorderEtude(m_modele, trace);
-    calculerTraces(trace);
+    CAL_CalculerTraces(trace, cadre.reglages().bPlacementAutoLibelles);
     if (m_verrou)
         trace = modifierEtude(*m_connexion, m_modele, [&](ModeleEtude &m) { m = trace; });
     adopter(std::move(trace));
@@ -128,15 +128,8 @@ void EtudeOuverte::changerAEcran(const Planification &changer) {
     adopter(std::move(apres));
 }
 
-void EtudeOuverte::calculerTraces(ModeleEtude &modele) const {
-    CAL_CalculerTraces(modele, m_cadre.reglages().bPlacementAutoLibelles);
-}
-
 void EtudeOuverte::suivreTraces(ModeleEtude &apres) const {
-    if (tracesInchangees(m_modele, apres))
-        return;
-    maintenirPlacements(m_modele, apres);
-    calculerTraces(apres);
+    accorderPlan(m_modele, apres, m_cadre.mesure(), m_cadre.reglages().bPlacementAutoLibelles);
 }
 
 void EtudeOuverte::adopter(ModeleEtude modele) {

@@ -44,7 +44,6 @@ Q_SIGNALS:
 private:
     bool accomplir(const Edition &edition);
     ModeleEtude enregistrer(const Edition &edition) const;
-    void calculerTraces(ModeleEtude &modele) const;
     void suivreTraces(ModeleEtude &apres) const;
     void adopter(ModeleEtude modele);
     void abandonner(const QString &strRaison);

@@ -90,21 +90,19 @@ void placerTrace(tFluxI &lien, const LigneFluxI &ligne, const GeometrieEtude &ge
 }
 
 // Of a horizontal or a vertical flow.
-template <typename Ligne>
-void lireTextes(tLibelleFlux &flux, const Ligne &ligne, const MesureTexte &mesure) {
+template <typename Ligne> void lireTextes(tLibelleFlux &flux, const Ligne &ligne) {
     flux.strLibelle = ligne.strLibelle;
     flux.bAvecCondition = ligne.nAvecCondition != 0;
     flux.strCondition = flux.bAvecCondition ? ligne.strCondition : QString();
     flux.strCommentaire = ligne.strCommentaire;
-    mesurerLibelle(flux, mesure);
 }
 
-Places ajouterFluxH(ModeleEtude &modele, const LignesEtude &lignes, const MesureTexte &mesure) {
+Places ajouterFluxH(ModeleEtude &modele, const LignesEtude &lignes) {
     Places places;
     for (const LigneFluxH &ligne : lignes.fluxH) {
         tFluxH flux;
         flux.lId = ligne.lId;
-        lireTextes(flux, ligne, mesure);
+        lireTextes(flux, ligne);
         places.insert(ligne.lId, modele.tabFluxH.ajouter(std::move(flux)));
     }
     return places;
@@ -182,7 +180,7 @@ void retirerFluxSansLien(ModeleEtude &modele) {
 }
 
 void ajouterFluxV(ModeleEtude &modele, const LigneFluxV &ligne, const Places &etapes,
-                  const MesureTexte &mesure, QStringList &avertissements) {
+                  QStringList &avertissements) {
     Renvois renvois(u"vertical"_qs, ligne.lId, avertissements);
     tFluxV flux;
     flux.lId = ligne.lId;
@@ -190,7 +188,7 @@ void ajouterFluxV(ModeleEtude &modele, const LigneFluxV &ligne, const Places &et
     flux.nIndEtapeAval = renvois.trouver(etapes, ligne.lIdAval.lId, u"L'étape aval"_qs);
     if (!renvois.complet())
         return;
-    lireTextes(flux, ligne, mesure);
+    lireTextes(flux, ligne);
     if (const auto p = position(ligne.fXLibelle, ligne.fYLibelle); p && !ligne.nLibelleAuto)
         flux.poserLibelle(modele.geometrie, *p);
     if (const auto p = position(ligne.fXAncrage, ligne.fYAncrage); p && !ligne.nAncrageAuto)
@@ -216,13 +214,14 @@ ModeleEtude construireModele(const LignesEtude &lignes, const LiensAffaire &lien
     ModeleEtude modele;
     etablirEtude(modele, lignes.etude, mesure);
     const Places etapes = ajouterEtapes(modele, lignes, liens);
-    const Places fluxH = ajouterFluxH(modele, lignes, mesure);
+    const Places fluxH = ajouterFluxH(modele, lignes);
     for (const LigneFluxI &ligne : lignes.fluxI)
         ajouterFluxI(modele, ligne, etapes, fluxH, avertissements);
     retirerFluxSansLien(modele);
     CAL_RegrouperFluxI(modele);
     for (const LigneFluxV &ligne : lignes.fluxV)
-        ajouterFluxV(modele, ligne, etapes, mesure, avertissements);
+        ajouterFluxV(modele, ligne, etapes, avertissements);
+    mesurerLibelles({}, modele, mesure);
     construireArbre(modele, lignes, liens.elementsAvecPreuves);
     placerActeurs(modele, lignes, liens);
     return modele;

@@ -11,9 +11,20 @@ QString texteLibelle(const tLibelleFlux &flux) {
     return STR_Abreger(lignes.join(u"\r\n"_qs));
 }
 
-void mesurerLibelle(tLibelleFlux &flux, const MesureTexte &mesure) {
-    const QString strTexte = texteLibelle(flux);
-    const QSize taille = strTexte.isEmpty() ? QSize(0, 0) : mesure.mesurer(strTexte);
-    flux.nLargeurLibelle = taille.width();
-    flux.nHauteurLibelle = taille.height();
+template <typename Flux>
+static void mesurer(const Liste<Flux> &avant, Liste<Flux> &apres, const MesureTexte &mesure) {
+    const auto textes = [](const Flux &f) { return std::tie(f.strLibelle, f.strCondition); };
+    for (int f = 0; (f = apres.suivante(f));) {
+        if (avant.contient(f) && textes(avant[f]) == textes(apres[f]))
+            continue;
+        const QString strTexte = texteLibelle(apres[f]);
+        const QSize taille = strTexte.isEmpty() ? QSize(0, 0) : mesure.mesurer(strTexte);
+        apres.modifier(f).nLargeurLibelle = taille.width();
+        apres.modifier(f).nHauteurLibelle = taille.height();
+    }
+}
+
+void mesurerLibelles(const ModeleEtude &avant, ModeleEtude &apres, const MesureTexte &mesure) {
+    mesurer(avant.tabFluxH, apres.tabFluxH, mesure);
+    mesurer(avant.tabFluxV, apres.tabFluxV, mesure);
 }

@@ -29,7 +29,7 @@ void InteractionEtapes::ouvrirMenu(const Clic &clic) {
         menuClic(modele, m_page.vue(), objet, m_atelier.options().bPresenceCoordonneesEtapes);
     // Ctrl counts as with a tool, but not on a link: no entry says that it resets the trace.
     if (const auto action = ouvrirPopup(m_atelier, menu))
-        suivre(m_gestes.agir(contexte(), *action, objet, clic.bCtrl && !objet.fluxI.nIndFluxI));
+        suivre(m_gestes.agir(contexte(), *action, objet, clic.bCtrl && !objet.fluxI.nNumero));
 }
 
 void InteractionEtapes::suivre(const Suite &suite) {

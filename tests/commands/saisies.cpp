@@ -97,7 +97,7 @@ void TestSaisiesEtapes::renommerSurPlace_data() {
 void TestSaisiesEtapes::renommerSurPlace() {
     QFETCH(QMessageBox::StandardButton, bouton);
     for (const auto &[nColonne, strLibelle] : {std::pair(1, u"Entrée"_qs), {2, u"Fuite"_qs}})
-        m_fenetre->etude().executer(CreerEtape(modele(), {nColonne, 1}, strLibelle));
+        m_fenetre->etude().executer(ajouterEtape(modele(), {nColonne, 1}, strLibelle));
     const Reponses reponses({bouton});
     ModifierEtape(*m_fenetre, 1, true);
     EditeurLibelle *edi = editeur(u"ediModificationEtape");
@@ -110,14 +110,15 @@ void TestSaisiesEtapes::renommerSurPlace() {
 
 void TestSaisiesEtapes::flux() {
     for (int nColonne : {1, 3})
-        m_fenetre->etude().executer(CreerEtape(modele(), {nColonne, 1}, u"Étape"_qs));
+        m_fenetre->etude().executer(ajouterEtape(modele(), {nColonne, 1}, u"Étape"_qs));
     repondre({u"Appel"_qs, u"entendu"_qs, u"feu"_qs});
     QVERIFY(CreerFlux(*m_fenetre, {1}, {.nIndEtape = 2}, false));
     QCOMPARE(fluxLu(), u"Appel|entendu|1|feu"_qs);
 
     // In place on its label; by the dialog when the plan is enlarged.
     const tFluxH &flux = modele().tabFluxH[1];
-    const etapes::ObjetClic clic{.point = {flux.lXLibelle + 2, flux.lYLibelle + 2}, .nIndFluxH = 1};
+    const etapes::ObjetClic clic{
+        .point = {flux.lXLibelle + 2, flux.lYLibelle + 2}, .nIndFluxH = 1, .fluxI = {1}};
     ModifierFlux(*m_fenetre, clic, true);
     EditeurLibelle *edi = editeur(u"ediModificationFlux");
     QTest::keyClicks(edi, u"Courrier"_qs);
@@ -132,7 +133,7 @@ void TestSaisiesEtapes::flux() {
 
 void TestSaisiesEtapes::traceRendue() {
     for (int nColonne : {1, 2})
-        m_fenetre->etude().executer(CreerEtape(modele(), {nColonne, 1}, u"Étape"_qs));
+        m_fenetre->etude().executer(ajouterEtape(modele(), {nColonne, 1}, u"Étape"_qs));
     QVERIFY(CreerFlux(*m_fenetre, {1}, {.nIndEtape = 2}, true));
     Edition aLaMain;
     aLaMain.planifier = [](ModeleEtude &m) {
@@ -143,7 +144,7 @@ void TestSaisiesEtapes::traceRendue() {
     };
     QVERIFY(m_fenetre->etude().executer(aLaMain));
     QCOMPARE(lire(u"TRACE_AUTO_FLUXI"_qs, u"FLUXI"_qs), u"0"_qs);
-    QVERIFY(ModifierFlux(*m_fenetre, {.fluxI = {1, 1}}, true));
+    QVERIFY(ModifierFlux(*m_fenetre, {.nIndFluxH = 1, .fluxI = {1, 1}}, true));
     QCOMPARE(lire(u"TRACE_AUTO_FLUXI"_qs, u"FLUXI"_qs), u"1"_qs);
 }
 

@@ -116,7 +116,7 @@ void TestSaisies::creerFlux() {
 
 void TestSaisies::clavierFlux() {
     const ModeleEtude modele = deuxEtapes();
-    dlgFlux dialogue(modele, choisirLien(modele, 1), nullptr);
+    dlgFlux dialogue(modele, {1, 1}, nullptr);
     dialogue.show();
     auto *onglets = controle<QTabWidget>(&dialogue, u"tabFlux"_qs);
     onglets->setCurrentIndex(1); // all of its boxes are locked
@@ -156,8 +156,8 @@ void TestSaisies::dessinFlux() {
     const int nFlux = modele.tabFluxI[nLien].nIndFluxH;
     modele.tabFluxH.modifier(nFlux).bPosAutoLibelle = false;
 
-    const dlgFlux dialogue(
-        modele, bParLibelle ? choisirFluxH(modele, nFlux) : choisirLien(modele, nLien), nullptr);
+    const etapes::ObjetClic clic{.nIndFluxH = nFlux, .fluxI = {nLien, bParLibelle ? 0 : 1}};
+    const dlgFlux dialogue(modele, choisirFlux(modele, clic), nullptr);
     QString cases;
     for (const char16_t *nom : {u"chkTrace", u"chkLibelle", u"chkAncrage"}) {
         const auto *caseACocher = controle<QCheckBox>(&dialogue, QString::fromUtf16(nom));

@@ -139,8 +139,8 @@ void TestDialoguesPreuves::init() {
               "Insert Into TEMOIN (ID_TEMOIN,LIB_TEMOIN) Values (11,'Ana'),(12,'Luc')",
               "Insert Into PIECE (ID_PIECE,LIB_PIECE) Values (21,'Bidon'),(22,'Sac')"});
     m_fenetre = ouvrir();
-    QVERIFY(m_fenetre->etude().executer(CreerEtape(modele(), {1, 1}, u"Feu"_qs)));
-    QVERIFY(m_fenetre->etude().executer(CreerEtape(modele(), {2, 1}, u"Fuite"_qs)));
+    QVERIFY(m_fenetre->etude().executer(ajouterEtape(modele(), {1, 1}, u"Feu"_qs)));
+    QVERIFY(m_fenetre->etude().executer(ajouterEtape(modele(), {2, 1}, u"Fuite"_qs)));
     QVERIFY(m_fenetre->etude().executer(Edition::de([](ModeleEtude &m) {
         ajouterNoeudEtape(m, 1);
         ajouterFils(m, nNoeud, u"H1"_qs);

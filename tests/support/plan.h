@@ -7,6 +7,7 @@
 #include "study/edition.h"
 #include "study/grille.h"
 #include "study/regroupement.h"
+#include "support/mesurefixe.h"
 
 #include <QStringList>
 
@@ -28,8 +29,7 @@ inline void appliquerEdition(ModeleEtude &modele, const Edition &edition) {
     if (edition.planifier)
         edition.planifier(modele);
     accorderEtude(avant, modele);
-    maintenirPlacements(avant, modele);
-    CAL_CalculerTraces(modele);
+    accorderPlan(avant, modele, MesureFixe());
 }
 
 // A steps plan for tests. It can be written as text: "A1>C1 A1,A2>B3 >B1 C1> D4" has four flows and

@@ -262,7 +262,7 @@ void TestEtude::appliquerATous() {
           "POS_X_PT_1_FLUXI,POS_Y_PT_1_FLUXI,POS_X_PT_2_FLUXI) "
           "Values (900,900,2,900,0,0.6666667,0.2923077,0.8)"_qs})
         m_connexion->executer(strSQL);
-    m_etude->etude().executer(CreerEtape(m_etude->modele(), {2, 1}, u"Fuite"_qs));
+    m_etude->etude().executer(ajouterEtape(m_etude->modele(), {2, 1}, u"Fuite"_qs));
     const auto lue = ouvrir(m_bob);
     const Reponses reponses({QMessageBox::No});
     regler(Commande::Parametres, [&](QDialog *dialogue) {

@@ -48,8 +48,8 @@ Edition DeplacerEtape(const ModeleEtude &modele, int nIndEtape, Case cible) {
     });
 }
 
-Edition CreerEtape(const ModeleEtude &modele, Case place, const QString &strLibelle,
-                   const QString &strCommentaire) {
+Edition ajouterEtape(const ModeleEtude &modele, Case place, const QString &strLibelle,
+                     const QString &strCommentaire) {
     if (const QString strRefus = refusCase(modele, place); !strRefus.isEmpty())
         return Edition::refus(strRefus);
     return Edition::de([=](ModeleEtude &m) {
@@ -65,7 +65,7 @@ Edition DupliquerEtape(const ModeleEtude &modele, int nIndEtape, Case cible) {
     const tEtape &etape = modele.tabEtapes[nIndEtape];
     if (Case{etape.nColonne, etape.nLigne} == cible)
         return {};
-    return CreerEtape(modele, cible, etape.strLibelle, etape.strCommentaire);
+    return ajouterEtape(modele, cible, etape.strLibelle, etape.strCommentaire);
 }
 
 QString questionDestructionHypotheses(const Vocabulaire &Chaines) {

@@ -9,8 +9,8 @@ Edition DeplacerEtape(const ModeleEtude &modele, int nIndEtape, Case cible);
 
 // The texts may come later: what is refused without them is refused with them. The new step is then
 // the one that stands in the cell.
-Edition CreerEtape(const ModeleEtude &modele, Case place, const QString &strLibelle = {},
-                   const QString &strCommentaire = {});
+Edition ajouterEtape(const ModeleEtude &modele, Case place, const QString &strLibelle = {},
+                     const QString &strCommentaire = {});
 
 // The copy has the step's label and comment, and nothing else of it.
 Edition DupliquerEtape(const ModeleEtude &modele, int nIndEtape, Case cible);

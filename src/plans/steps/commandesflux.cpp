@@ -54,14 +54,14 @@ DebutFlux commencerFlux(const ModeleEtude &modele, const etapes::ObjetClic &clic
         return {{}, {clic.nIndEtape}};
     if (clic.nIndFluxV)
         return {refusVertical()};
-    if (clic.nIndFluxH) {
+    if (!clic.nIndFluxH)
+        return {};
+    if (clic.surLibelleFluxH()) {
         const int l = lienLibre(modele, clic.nIndFluxH, &tFluxI::nIndEtapeAval);
         return l ? DebutFlux{{}, {0, l}} : DebutFlux{refusSegment()};
     }
-    const int l = clic.fluxI.nIndFluxI;
-    if (!l)
-        return {};
 
+    const int l = clic.fluxI.nIndFluxI;
     const tFluxI &lien = modele.tabFluxI[l];
     if (!lien.nIndEtapeAval && std::abs(clic.point.x - lien.tabPoints[lien.nNbPoints].x) <= nPortee)
         return {{}, {0, l}};
@@ -141,7 +141,7 @@ static bool differents(const QString &a, const QString &b) {
 }
 
 // What the flow doesn't say yet is taken from the other, whose comment goes under its own.
-static void reprendreTextes(tFluxH &flux, const tFluxH &autre, const MesureTexte &mesure) {
+static void reprendreTextes(tFluxH &flux, const tFluxH &autre) {
     const auto reprendre = [](QString &texte, const QString &strAutre) {
         if (texte.isEmpty())
             texte = strAutre;
@@ -151,15 +151,13 @@ static void reprendreTextes(tFluxH &flux, const tFluxH &autre, const MesureTexte
     if (differents(flux.strCommentaire, autre.strCommentaire))
         flux.strCommentaire += u"\r\n"_qs + autre.strCommentaire;
     reprendre(flux.strCommentaire, autre.strCommentaire);
-    mesurerLibelle(flux, mesure);
 }
 
-static Edition raccorder(const ModeleEtude &modele, const Raccord &raccord,
-                         const MesureTexte &mesure) {
+static Edition raccorder(const ModeleEtude &modele, const Raccord &raccord) {
     Edition edition = verifier(modele, raccord);
     if (!edition.strRefus.isEmpty())
         return edition;
-    edition.planifier = [raccord, &mesure](ModeleEtude &m) {
+    edition.planifier = [raccord](ModeleEtude &m) {
         for (const Liaison &liaison : raccord.liaisons) {
             GEE_InitialiserFluxI(m, liaison.nIndFluxI);
             tFluxI &lien = m.tabFluxI.modifier(liaison.nIndFluxI);
@@ -169,7 +167,7 @@ static Edition raccorder(const ModeleEtude &modele, const Raccord &raccord,
         }
         if (raccord.nIndFluxHTextes) {
             const tFluxH autre = m.tabFluxH[raccord.nIndFluxHTextes];
-            reprendreTextes(m.tabFluxH.modifier(raccord.nIndFluxH), autre, mesure);
+            reprendreTextes(m.tabFluxH.modifier(raccord.nIndFluxH), autre);
         }
         m.tabFluxI.retirer(raccord.nIndFluxIAbsorbe);
         accorderFluxH(m);
@@ -212,7 +210,7 @@ static QString refusTextes(const tFluxH &flux, const tFluxH &autre) {
 
 // A link that is there (or that branches off it) goes on into one that comes from outside.
 static Edition joindre(const ModeleEtude &modele, const SourceFlux &source, int nIndCible,
-                       bool bAuDebut, const MesureTexte &mesure) {
+                       bool bAuDebut) {
     const int nIndLien = source.nIndFluxI;
     const tFluxI &lien = modele.tabFluxI[nIndLien];
     const tFluxI &cible = modele.tabFluxI[nIndCible];
@@ -235,39 +233,32 @@ static Edition joindre(const ModeleEtude &modele, const SourceFlux &source, int 
         return QList{Liaison{l, lien.nIndEtapeAmont, cible.nIndEtapeAval}};
     };
     if (!bAuDebut)
-        return raccorder(modele, {cible.nIndFluxH, seule(nIndLien), true, 0, lien.nIndFluxH},
-                         mesure);
+        return raccorder(modele, {cible.nIndFluxH, seule(nIndLien), true, 0, lien.nIndFluxH});
     if (source.bDivergent)
-        return raccorder(modele, {lien.nIndFluxH, seule(nIndCible), false, 0, cible.nIndFluxH},
-                         mesure);
+        return raccorder(modele, {lien.nIndFluxH, seule(nIndCible), false, 0, cible.nIndFluxH});
     if (fluxCible.estGroupe())
         return raccorder(modele,
                          {cible.nIndFluxH,
                           relier(modele, nIndCible, &tFluxI::nIndEtapeAmont, lien.nIndEtapeAmont),
-                          true, nIndLien, lien.nIndFluxH},
-                         mesure);
-    return raccorder(modele,
-                     {lien.nIndFluxH,
-                      relier(modele, nIndLien, &tFluxI::nIndEtapeAval, cible.nIndEtapeAval), false,
-                      nIndCible, cible.nIndFluxH},
-                     mesure);
+                          true, nIndLien, lien.nIndFluxH});
+    return raccorder(modele, {lien.nIndFluxH,
+                              relier(modele, nIndLien, &tFluxI::nIndEtapeAval, cible.nIndEtapeAval),
+                              false, nIndCible, cible.nIndFluxH});
 }
 
 static Edition versLien(const ModeleEtude &modele, const SourceFlux &source, int nIndCible,
-                        bool bAuDebut, const MesureTexte &mesure) {
+                        bool bAuDebut) {
     if (source.nIndFluxI)
-        return joindre(modele, source, nIndCible, bAuDebut, mesure);
+        return joindre(modele, source, nIndCible, bAuDebut);
     const tFluxI &cible = modele.tabFluxI[nIndCible];
     if (!source.nIndEtape && !cible.nIndEtapeAmont)
         return Edition::refus(
             u"Inutile de connecter l'extérieur à un flux venant de l'extérieur."_qs,
             Genre::Exclamation);
     if (!cible.nIndEtapeAmont && bAuDebut)
-        return raccorder(modele,
-                         {cible.nIndFluxH,
-                          relier(modele, nIndCible, &tFluxI::nIndEtapeAmont, source.nIndEtape),
-                          true},
-                         mesure);
+        return raccorder(
+            modele, {cible.nIndFluxH,
+                     relier(modele, nIndCible, &tFluxI::nIndEtapeAmont, source.nIndEtape), true});
     if (modele.tabFluxH[cible.nIndFluxH].bDivergent)
         return refusMixte();
     if (!source.nIndEtape && !cible.nIndEtapeAval)
@@ -276,13 +267,9 @@ static Edition versLien(const ModeleEtude &modele, const SourceFlux &source, int
 }
 
 static FinFlux nouveauFlux(const ModeleEtude &modele, int nIndEtapeAmont, int nIndEtapeAval,
-                           const MesureTexte &mesure, const tLibelleFlux &textes) {
+                           const SaisieFlux &saisie) {
     tLibelleFlux libelle;
-    libelle.strLibelle = textes.strLibelle;
-    libelle.bAvecCondition = textes.bAvecCondition;
-    libelle.strCondition = textes.bAvecCondition ? textes.strCondition : QString();
-    libelle.strCommentaire = textes.strCommentaire;
-    mesurerLibelle(libelle, mesure);
+    saisie.ecrire(libelle);
 
     FinFlux fin;
     fin.bNouveau = true;
@@ -308,7 +295,7 @@ static FinFlux nouveauFlux(const ModeleEtude &modele, int nIndEtapeAmont, int nI
 }
 
 static FinFlux versEtape(const ModeleEtude &modele, const SourceFlux &source, int nIndEtape,
-                         const MesureTexte &mesure, const tLibelleFlux &textes) {
+                         const SaisieFlux &saisie) {
     if (source.nIndEtape == nIndEtape)
         return {Edition::refus(u"Action impossible."_qs)};
     if (source.bDivergent)
@@ -316,49 +303,46 @@ static FinFlux versEtape(const ModeleEtude &modele, const SourceFlux &source, in
     if (const int l = source.nIndFluxI) {
         if (ecart(modele, modele.tabFluxI[l].nIndEtapeAmont, nIndEtape) < 0)
             return {refusRetour()};
-        return {raccorder(modele,
-                          {modele.tabFluxI[l].nIndFluxH,
-                           relier(modele, l, &tFluxI::nIndEtapeAval, nIndEtape), false},
-                          mesure)};
+        return {raccorder(modele, {modele.tabFluxI[l].nIndFluxH,
+                                   relier(modele, l, &tFluxI::nIndEtapeAval, nIndEtape), false})};
     }
     if (GEE_RechercherPresenceFluxVEntreEtapes(modele, source.nIndEtape, nIndEtape))
         return {Edition::refus(
             composer(u"Impossible de créer un second flux vertical entre [ces deux étapes].",
                      modele.Chaines))};
-    return nouveauFlux(modele, source.nIndEtape, nIndEtape, mesure, textes);
+    return nouveauFlux(modele, source.nIndEtape, nIndEtape, saisie);
 }
 
 static FinFlux versExterieur(const ModeleEtude &modele, const SourceFlux &source,
-                             const MesureTexte &mesure, const tLibelleFlux &textes) {
+                             const SaisieFlux &saisie) {
     if (!source.nIndEtape && !source.nIndFluxI)
         return {Edition::refus(u"Impossible de créer un flux de l'extérieur vers l'extérieur."_qs)};
     if (!source.nIndEtape)
         return {refusExterieur()};
     if (source.bDivergent)
         return {ajouterLien(modele, source.nIndFluxI, false, source.nIndEtape, 0)};
-    return nouveauFlux(modele, source.nIndEtape, 0, mesure, textes);
+    return nouveauFlux(modele, source.nIndEtape, 0, saisie);
 }
 
-FinFlux CreerFlux(const ModeleEtude &modele, const SourceFlux &source,
-                  const etapes::ObjetClic &clic, const MesureTexte &mesure,
-                  const tLibelleFlux &textes) {
+FinFlux terminerFlux(const ModeleEtude &modele, const SourceFlux &source,
+                     const etapes::ObjetClic &clic, const SaisieFlux &saisie) {
     if (clic.nIndFluxV)
         return {refusVertical()};
     if (clic.nIndEtape)
-        return versEtape(modele, source, clic.nIndEtape, mesure, textes);
-    if (clic.nIndFluxH) {
+        return versEtape(modele, source, clic.nIndEtape, saisie);
+    if (!clic.nIndFluxH)
+        return versExterieur(modele, source, saisie);
+    if (clic.surLibelleFluxH()) {
         const int l = lienLibre(modele, clic.nIndFluxH, &tFluxI::nIndEtapeAmont);
         if (!l)
             return {refusSegment()};
         if (!source.nIndEtape && !source.nIndFluxI)
             return {Edition::refus(u"Action impossible."_qs, Genre::Exclamation)};
-        return {versLien(modele, source, l, true, mesure)};
+        return {versLien(modele, source, l, true)};
     }
-    if (const int l = clic.fluxI.nIndFluxI) {
-        const int nDistance = std::abs(clic.point.x - modele.tabFluxI[l].tabPoints[1].x);
-        return {versLien(modele, source, l, nDistance <= nPortee, mesure)};
-    }
-    return versExterieur(modele, source, mesure, textes);
+    const int l = clic.fluxI.nIndFluxI;
+    const int nDistance = std::abs(clic.point.x - modele.tabFluxI[l].tabPoints[1].x);
+    return {versLien(modele, source, l, nDistance <= nPortee)};
 }
 
 // Names the flow by its label, if it has one.
@@ -370,11 +354,10 @@ static QString question(const QString &strNomme, const QString &strSansNom,
 }
 
 Edition CouperFlux(const ModeleEtude &modele, const etapes::ObjetClic &clic) {
-    const int nIndFluxI =
-        clic.nIndFluxH ? modele.tabFluxH[clic.nIndFluxH].nIndPremierFluxI : clic.fluxI.nIndFluxI;
+    const int nIndFluxI = clic.fluxI.nIndFluxI;
     const tFluxI &lien = modele.tabFluxI[nIndFluxI];
-    const tFluxH &flux = modele.tabFluxH[lien.nIndFluxH];
-    const bool bDuPlan = !clic.nIndFluxH || !flux.estGroupe();
+    const tFluxH &flux = modele.tabFluxH[clic.nIndFluxH];
+    const bool bDuPlan = !clic.surLibelleFluxH() || !flux.estGroupe();
     if (bDuPlan && !lien.nIndEtapeAmont)
         return Edition::refus(u"Impossible de couper un flux venant de l'extérieur."_qs,
                               Genre::Exclamation);
@@ -393,8 +376,6 @@ Edition CouperFlux(const ModeleEtude &modele, const etapes::ObjetClic &clic) {
         nouveau.strLibelle = ancien.strLibelle;
         nouveau.bAvecCondition = ancien.bAvecCondition;
         nouveau.strCondition = ancien.strCondition;
-        nouveau.nLargeurLibelle = ancien.nLargeurLibelle;
-        nouveau.nHauteurLibelle = ancien.nHauteurLibelle;
         tFluxI retour;
         retour.nIndFluxH = m.tabFluxH.ajouter(nouveau);
         retour.nIndEtapeAval = std::exchange(m.tabFluxI.modifier(nIndFluxI).nIndEtapeAval, 0);
@@ -424,17 +405,15 @@ Edition DetruireFlux(const ModeleEtude &modele, const etapes::ObjetClic &clic) {
         return Edition::de([f](ModeleEtude &m) { m.tabFluxV.retirer(f); })
             .avecQuestion(strQuestion);
     }
-    const int l = clic.fluxI.nIndFluxI;
-    const int nIndFluxH = clic.nIndFluxH ? clic.nIndFluxH : modele.tabFluxI[l].nIndFluxH;
-    const tFluxH &flux = modele.tabFluxH[nIndFluxH];
-    const QList<int> liens = liensFluxH(modele, nIndFluxH);
-    const bool bPropre =
-        l && (flux.bConvergent  ? clic.fluxI.nNumero == 1
-              : flux.bDivergent ? clic.fluxI.nNumero == modele.tabFluxI[l].nNbPoints - 1
-                                : true);
+    const auto [l, nSegment] = clic.fluxI;
+    const tFluxH &flux = modele.tabFluxH[clic.nIndFluxH];
+    const QList<int> liens = liensFluxH(modele, clic.nIndFluxH);
+    const bool bPropre = flux.bConvergent
+                             ? nSegment == 1
+                             : !flux.bDivergent || nSegment == modele.tabFluxI[l].nNbPoints - 1;
     if (bPropre || liens.size() == 1)
         return detruireLiens(flux, u"détruire le flux horizontal"_qs,
-                             u"détruire ce flux horizontal"_qs, bPropre ? QList{l} : liens);
+                             u"détruire ce flux horizontal"_qs, {l});
     const QString strGenre = flux.bConvergent ? u"convergent"_qs : u"divergent"_qs;
     return detruireLiens(flux, u"détruire la totalité du flux "_qs + strGenre,
                          u"détruire la totalité de ce flux "_qs + strGenre, liens);

@@ -1,8 +1,6 @@
 #pragma once
 
-#include "plans/steps/recherches.h"
-#include "study/edition.h"
-#include "study/mesure.h"
+#include "plans/steps/modifications.h"
 
 // The commands that join steps by flows, and that cut and destroy flows.
 
@@ -24,14 +22,12 @@ DebutFlux commencerFlux(const ModeleEtude &modele, const etapes::ObjetClic &clic
 // What the second click does: it makes a flow of its own, or works on those that are there.
 struct FinFlux {
     Edition edition;
-    bool bNouveau = false;      // ask for its texts, then call CreerFlux again with them
+    bool bNouveau = false;      // ask for its texts, then call terminerFlux again with them
     bool bFluxVertical = false; // of a new one
 };
-// Of `textes` the texts count, and only for a new flow. `mesure` must last until the edition was
-// applied.
-FinFlux CreerFlux(const ModeleEtude &modele, const SourceFlux &source,
-                  const etapes::ObjetClic &clic, const MesureTexte &mesure,
-                  const tLibelleFlux &textes = {});
+// `saisie`: what a new flow says.
+FinFlux terminerFlux(const ModeleEtude &modele, const SourceFlux &source,
+                     const etapes::ObjetClic &clic, const SaisieFlux &saisie = {});
 
 // Makes two flows of one: out of the plan, and back into it.
 Edition CouperFlux(const ModeleEtude &modele, const etapes::ObjetClic &clic);

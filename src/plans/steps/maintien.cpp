@@ -7,6 +7,7 @@
 #include "plans/steps/liens.h"
 #include "plans/steps/liensexterieurs.h"
 #include "plans/steps/limites.h"
+#include "study/libelle.h"
 
 #include <algorithm>
 
@@ -211,4 +212,13 @@ void maintenirPlacements(const ModeleEtude &avant, ModeleEtude &apres) {
     CAL_CalculerPointsFluxManuels(apres);
     maintien.maintenirTraces();
     maintien.maintenirLibelles();
+}
+
+void accorderPlan(const ModeleEtude &avant, ModeleEtude &apres, const MesureTexte &mesure,
+                  bool bPlacementAutoLibelles) {
+    if (tracesInchangees(avant, apres))
+        return;
+    mesurerLibelles(avant, apres, mesure);
+    maintenirPlacements(avant, apres);
+    CAL_CalculerTraces(apres, bPlacementAutoLibelles);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "study/mesure.h"
 #include "study/modele.h"
 
 // What becomes of the traces, anchors and labels that the user has placed by hand. Every edit
@@ -13,3 +14,8 @@
 // - what is spoiled even so is placed by the program again, and so is a label, or the anchor of a
 //   vertical flow, that a box has come to cover.
 void maintenirPlacements(const ModeleEtude &avant, ModeleEtude &apres);
+
+// All that follows from an edit on the steps plan: the sizes of labels, what was placed by hand,
+// and the traces.
+void accorderPlan(const ModeleEtude &avant, ModeleEtude &apres, const MesureTexte &mesure,
+                  bool bPlacementAutoLibelles = true);

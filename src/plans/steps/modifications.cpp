@@ -2,8 +2,6 @@
 
 #include "foundation/chaines.h"
 #include "plans/steps/liens.h"
-#include "plans/steps/recherches.h"
-#include "study/libelle.h"
 
 const tLibelleFlux &FluxChoisi::textes(const ModeleEtude &modele) const {
     if (nIndFluxV)
@@ -11,14 +9,11 @@ const tLibelleFlux &FluxChoisi::textes(const ModeleEtude &modele) const {
     return modele.tabFluxH[nIndFluxH];
 }
 
-FluxChoisi choisirLien(const ModeleEtude &modele, int nIndFluxI) {
-    return {modele.tabFluxI[nIndFluxI].nIndFluxH, nIndFluxI, 0};
-}
-
-FluxChoisi choisirFluxH(const ModeleEtude &modele, int nIndFluxH) {
-    const int nPremier = modele.tabFluxH[nIndFluxH].nIndPremierFluxI;
-    const bool bSeul = nPremier && !modele.tabFluxI[nPremier].nIndFluxISuivant;
-    return {nIndFluxH, bSeul ? nPremier : 0, 0};
+// A label stands for all links.
+FluxChoisi choisirFlux(const ModeleEtude &modele, const etapes::ObjetClic &clic) {
+    const int l = clic.fluxI.nIndFluxI;
+    const bool bTous = clic.surLibelleFluxH() && modele.tabFluxI[l].nIndFluxISuivant;
+    return {clic.nIndFluxH, bTous ? 0 : l, clic.nIndFluxV};
 }
 
 bool estTraceVerrouille(const ModeleEtude &modele, int nIndFluxH) {
@@ -41,24 +36,23 @@ Edition rendreTraceAuto(int nIndFluxI) {
     return Edition::de([nIndFluxI](ModeleEtude &m) { rendreTrace(m, nIndFluxI); });
 }
 
-static void ecrireTextes(tLibelleFlux &flux, const SaisieFlux &saisie, const MesureTexte &mesure) {
-    flux.strLibelle = saisie.strLibelle;
-    flux.strCommentaire = saisie.strCommentaire;
-    flux.bAvecCondition = saisie.bAvecCondition;
-    flux.strCondition = saisie.strCondition;
-    flux.bPosAutoLibelle |= saisie.bPosAutoLibelle;
-    flux.bPosAutoAncrage |= saisie.bPosAutoAncrage;
-    mesurerLibelle(flux, mesure);
+void SaisieFlux::ecrire(tLibelleFlux &flux) const {
+    flux.strLibelle = strLibelle;
+    flux.strCommentaire = strCommentaire;
+    flux.bAvecCondition = bAvecCondition;
+    flux.strCondition = strCondition;
+    flux.bPosAutoLibelle |= bPosAutoLibelle;
+    flux.bPosAutoAncrage |= bPosAutoAncrage;
 }
 
-Edition modifierFlux(const FluxChoisi &flux, const SaisieFlux &saisie, const MesureTexte &mesure) {
-    return Edition::de([flux, saisie, &mesure](ModeleEtude &m) {
+Edition changerFlux(const FluxChoisi &flux, const SaisieFlux &saisie) {
+    return Edition::de([flux, saisie](ModeleEtude &m) {
         if (flux.nIndFluxV) {
-            ecrireTextes(m.tabFluxV.modifier(flux.nIndFluxV), saisie, mesure);
+            saisie.ecrire(m.tabFluxV.modifier(flux.nIndFluxV));
             return;
         }
         tFluxH &fluxH = m.tabFluxH.modifier(flux.nIndFluxH);
-        ecrireTextes(fluxH, saisie, mesure);
+        saisie.ecrire(fluxH);
         if (fluxH.bPosAutoLibelle)
             fluxH.nIndFluxILibelle = 0;
         if (fluxH.bPosAutoAncrage)
@@ -78,20 +72,18 @@ QString questionDoublonFlux(const ModeleEtude &modele, bool bVertical, const QSt
         .arg(bVertical ? u"vertical"_qs : u"horizontal"_qs, verbeSaisie(bModification));
 }
 
-Edition renommerFlux(const ModeleEtude &modele, const FluxChoisi &flux, const QString &strLibelle,
-                     const MesureTexte &mesure) {
+Edition renommerFlux(const ModeleEtude &modele, const FluxChoisi &flux, const QString &strLibelle) {
     const QString &strAvant = flux.textes(modele).strLibelle;
     if (strLibelle == strAvant)
         return {};
     QString strQuestion;
     if (!strLibelle.isEmpty() && !STR_MemeLibelle(strLibelle, strAvant))
         strQuestion = questionDoublonFlux(modele, flux.nIndFluxV, strLibelle, true);
-    const auto renommer = [flux, strLibelle, &mesure](ModeleEtude &m) {
+    const auto renommer = [flux, strLibelle](ModeleEtude &m) {
         tLibelleFlux &textes =
             flux.nIndFluxV ? static_cast<tLibelleFlux &>(m.tabFluxV.modifier(flux.nIndFluxV))
                            : m.tabFluxH.modifier(flux.nIndFluxH);
         textes.strLibelle = strLibelle;
-        mesurerLibelle(textes, mesure);
     };
     return Edition::de(renommer).avecQuestion(strQuestion);
 }

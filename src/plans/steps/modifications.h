@@ -1,7 +1,7 @@
 #pragma once
 
+#include "plans/steps/recherches.h"
 #include "study/edition.h"
-#include "study/mesure.h"
 #include "study/sujet.h"
 
 // Changes to the texts of a flow, and to whether its trace and label are placed by hand.
@@ -16,9 +16,7 @@ struct FluxChoisi {
 
     const tLibelleFlux &textes(const ModeleEtude &modele) const;
 };
-FluxChoisi choisirLien(const ModeleEtude &modele, int nIndFluxI);
-// The flow of a label.
-FluxChoisi choisirFluxH(const ModeleEtude &modele, int nIndFluxH);
+FluxChoisi choisirFlux(const ModeleEtude &modele, const etapes::ObjetClic &clic);
 
 // What a flow says, and what of it is placed by the program.
 struct SaisieFlux : TexteObjet {
@@ -28,11 +26,13 @@ struct SaisieFlux : TexteObjet {
     bool bPosAutoLibelle = false;
     bool bPosAutoAncrage = false;
     bool operator==(const SaisieFlux &) const = default;
+
+    void ecrire(tLibelleFlux &flux) const;
 };
 
 // A trace that is automatic in `saisie` and was drawn by hand is given back to the program, with
 // those of the other links of a convergent or divergent flow; label and anchor likewise.
-Edition modifierFlux(const FluxChoisi &flux, const SaisieFlux &saisie, const MesureTexte &mesure);
+Edition changerFlux(const FluxChoisi &flux, const SaisieFlux &saisie);
 
 // The traces of a convergent or divergent flow can't be given back while one of its links comes
 // from outside the plan or leaves it.
@@ -46,5 +46,4 @@ QString questionDoublonFlux(const ModeleEtude &modele, bool bVertical, const QSt
                             bool bModification);
 
 // For a label typed in place. Its question, if any, is whether to take a label that is in use.
-Edition renommerFlux(const ModeleEtude &modele, const FluxChoisi &flux, const QString &strLibelle,
-                     const MesureTexte &mesure);
+Edition renommerFlux(const ModeleEtude &modele, const FluxChoisi &flux, const QString &strLibelle);

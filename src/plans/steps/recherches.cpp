@@ -109,11 +109,14 @@ PartieFluxI GEE_RechercherSegmentFluxISouris(const ModeleEtude &modele, PointLog
 
 etapes::ObjetClic rechercherObjetClic(const ModeleEtude &modele, PointLogique souris) {
     etapes::ObjetClic clic{souris};
-    if ((clic.nIndEtape = GEE_RechercherEtapeClic(modele, souris)) ||
-        (clic.nIndFluxH = GEE_RechercherLibelleFluxHSouris(modele, souris)) ||
-        (clic.fluxI = GEE_RechercherSegmentFluxISouris(modele, souris)).nIndFluxI)
+    if ((clic.nIndEtape = GEE_RechercherEtapeClic(modele, souris)))
         return clic;
-    clic.nIndFluxV = GEE_RechercherFluxVClic(modele, souris);
+    if ((clic.nIndFluxH = GEE_RechercherLibelleFluxHSouris(modele, souris)))
+        clic.fluxI.nIndFluxI = modele.tabFluxH[clic.nIndFluxH].nIndPremierFluxI;
+    else if ((clic.fluxI = GEE_RechercherSegmentFluxISouris(modele, souris)).nIndFluxI)
+        clic.nIndFluxH = modele.tabFluxI[clic.fluxI.nIndFluxI].nIndFluxH;
+    else
+        clic.nIndFluxV = GEE_RechercherFluxVClic(modele, souris);
     return clic;
 }
 

@@ -47,9 +47,11 @@ namespace etapes {
 struct ObjetClic {
     PointLogique point{};
     int nIndEtape = 0;
-    int nIndFluxH = 0;   // by its label
-    PartieFluxI fluxI{}; // by one of its segments
+    int nIndFluxH = 0;
+    PartieFluxI fluxI{}; // of a horizontal flow; its label is segment 0 of its first link
     int nIndFluxV = 0;   // by its line or its label
+
+    bool surLibelleFluxH() const { return nIndFluxH && !fluxI.nNumero; }
 };
 } // namespace etapes
 etapes::ObjetClic rechercherObjetClic(const ModeleEtude &modele, PointLogique souris);

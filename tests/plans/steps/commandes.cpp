@@ -2,7 +2,6 @@
 #include "plans/steps/commandesetapes.h"
 #include "plans/steps/commandesflux.h"
 #include "study/arbre.h"
-#include "support/mesurefixe.h"
 #include "support/plan.h"
 
 #include <QTest>
@@ -37,17 +36,15 @@ struct PlanComplet : Plan {
     QString executer(const Edition &edition) {
         if (!edition.strRefus.isEmpty())
             return edition.strRefus;
-        edition.planifier(modele);
-        CAL_CalculerTraces(modele);
+        appliquerEdition(modele, edition);
         return texte();
     }
 
     QString relierParClics(const QString &strDebut, const QString &strFin) {
-        const MesureFixe mesure;
         const auto [refus, source] = commencerFlux(modele, clic(strDebut));
         if (!refus.strRefus.isEmpty())
             return refus.strRefus;
-        return executer(CreerFlux(modele, source, clic(strFin), mesure).edition);
+        return executer(terminerFlux(modele, source, clic(strFin)).edition);
     }
 
     QString nom(int nIndEtape) const {
@@ -104,10 +101,10 @@ struct PlanComplet : Plan {
             const int nBout = lien.nIndEtapeAval ? 1 : lien.nNbPoints;
             clic.point = lien.tabPoints[nBout];
             clic.point.x += texte.contains(u'@') ? texte.section(u'@', 1).toInt() : 100;
+            clic.nIndFluxH = lien.nIndFluxH;
+            clic.fluxI = {l, texte.endsWith(u'$') ? lien.nNbPoints - 1 : 1};
             if (texte.startsWith(u'#'))
-                clic.nIndFluxH = lien.nIndFluxH;
-            else
-                clic.fluxI = {l, texte.endsWith(u'$') ? lien.nNbPoints - 1 : 1};
+                clic.fluxI = {modele.tabFluxH[lien.nIndFluxH].nIndPremierFluxI};
         } else if (!texte.isEmpty()) {
             clic.nIndEtape = etape(texte);
         }
@@ -248,10 +245,7 @@ void TestCommandes::raccorderTextes() {
     sortant.strCommentaire = u"vu"_qs;
     entrant.strLibelle = u"alerte"_qs;
     entrant.strCommentaire = u"entendu"_qs;
-    const MesureFixe mesure;
-    const auto joindre = [&] {
-        return CreerFlux(p.modele, {0, 1}, p.clic(u"#>B1"_qs), mesure).edition;
-    };
+    const auto joindre = [&] { return terminerFlux(p.modele, {0, 1}, p.clic(u"#>B1"_qs)).edition; };
     const auto refus = [](const char *strRaison) {
         return u"Impossible de connecter ces deux flux car "_qs + QString::fromUtf8(strRaison);
     };
@@ -449,10 +443,10 @@ void TestCommandes::deplacerEtape() {
 
 void TestCommandes::creerEtape() {
     PlanComplet p(u"A1>B1"_qs);
-    QCOMPARE(p.executer(CreerEtape(p.modele, {0, 1})), u"En dehors de la grille."_qs);
-    QCOMPARE(p.executer(CreerEtape(p.modele, {2, 1})),
+    QCOMPARE(p.executer(ajouterEtape(p.modele, {0, 1})), u"En dehors de la grille."_qs);
+    QCOMPARE(p.executer(ajouterEtape(p.modele, {2, 1})),
              u"Un fondement existe déjà à cet endroit."_qs);
-    QCOMPARE(p.executer(CreerEtape(p.modele, {8, 2}, u"Alerte"_qs, u"vue"_qs)), u"A1>B1 H2"_qs);
+    QCOMPARE(p.executer(ajouterEtape(p.modele, {8, 2}, u"Alerte"_qs, u"vue"_qs)), u"A1>B1 H2"_qs);
     tEtape &etape = p.modele.tabEtapes.modifier(3);
     etape.bPresencePreuves = true;
     QVERIFY(!DupliquerEtape(p.modele, 3, {8, 2}).planifier);

@@ -4,7 +4,6 @@
 #include "plans/steps/commandestraces.h"
 #include "plans/steps/modifications.h"
 #include "support/controle.h"
-#include "support/mesurefixe.h"
 #include "support/plan.h"
 
 #include <QTest>
@@ -47,7 +46,7 @@ private Q_SLOTS:
         QCOMPARE(nbDefauts(avant), 0);
         for (int nCase = 0; nCase < 20; ++nCase) {
             const Case cible{nCase % 5 + 1, nCase / 5 + 1};
-            QList<Edition> editions{CreerEtape(avant, cible)};
+            QList<Edition> editions{ajouterEtape(avant, cible)};
             for (const auto [e, etape] : avant.tabEtapes)
                 editions.append(DeplacerEtape(avant, e, cible));
             for (const Edition &edition : editions) {
@@ -89,20 +88,19 @@ private Q_SLOTS:
         flux.fYAncrage = 1;
         p.modele.tabFluxV.ajouter(flux);
         CAL_CalculerTraces(p.modele);
-        appliquerEdition(p.modele, CreerEtape(p.modele, {2, 2}));
+        appliquerEdition(p.modele, ajouterEtape(p.modele, {2, 2}));
         QVERIFY(!p.modele.tabFluxV[1].bPosAutoAncrage);
-        appliquerEdition(p.modele, CreerEtape(p.modele, {1, 2}));
+        appliquerEdition(p.modele, ajouterEtape(p.modele, {1, 2}));
         QVERIFY(p.modele.tabFluxV[1].bPosAutoAncrage);
     }
 
     // Words added to a label at the edge of the plan don't run out of it.
     void libelleAgrandi() {
-        const MesureFixe mesure;
         Plan p(u"A1>E1"_qs, 5, 4);
         ModeleEtude &m = p.modele;
         appliquerEdition(m, DeplacerLibelleFluxH(m, 1, {900, 200}));
         for (const auto &[libelle, x] : {std::pair{u"fin"_qs, 900}, {u"fin de la garde"_qs, 840}}) {
-            appliquerEdition(m, renommerFlux(m, {1}, libelle, mesure));
+            appliquerEdition(m, renommerFlux(m, {1}, libelle));
             QCOMPARE(m.tabFluxH[1].boiteLibelle().gauche, x);
         }
     }

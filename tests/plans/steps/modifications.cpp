@@ -1,7 +1,6 @@
 #include "plans/steps/modifications.h"
 #include "plans/hypotheses/textes.h"
 
-#include "support/mesurefixe.h"
 #include "support/plan.h"
 
 #include <QTest>
@@ -15,9 +14,6 @@ private Q_SLOTS:
     void textesFlux();
     void libelleEtape();
     void libelleFlux();
-
-private:
-    const MesureFixe m_mesure;
 };
 
 // Traces drawn by hand before, and those left after the first link was given back.
@@ -53,7 +49,7 @@ void TestModifications::textesFlux() {
 
     SaisieFlux saisie{{u"Appel"_qs, u"Vers minuit"_qs}, true, u"sans réponse"_qs};
     saisie.bPosAutoLibelle = true;
-    modifierFlux(choisirFluxH(modele, 1), saisie, m_mesure).planifier(modele);
+    appliquerEdition(modele, changerFlux({1, 1}, saisie));
     const tFluxH &apres = modele.tabFluxH[1];
     QCOMPARE(apres.strCondition, u"sans réponse"_qs);
     QCOMPARE(QSize(apres.nLargeurLibelle, apres.nHauteurLibelle), QSize(14 * 6, 28));
@@ -85,9 +81,9 @@ void TestModifications::libelleFlux() {
     ModeleEtude modele = Plan(u"A1>B1"_qs).modele;
     modele.tabFluxH.modifier(1).strLibelle = u"Appel"_qs;
     modele.tabFluxH.modifier(1).strCondition = u"si"_qs;
-    const Edition edition = renommerFlux(modele, choisirFluxH(modele, 1), {}, m_mesure);
+    const Edition edition = renommerFlux(modele, {1, 1}, {});
     QVERIFY(edition.strRefus.isEmpty() && edition.questions.isEmpty());
-    edition.planifier(modele);
+    appliquerEdition(modele, edition);
     QCOMPARE(modele.tabFluxH[1].nLargeurLibelle, 4 * 6);
 }
 

@@ -27,7 +27,7 @@ namespace {
 // Commands as a user who clicks at random gives them.
 class Hasard {
 public:
-    Hasard(unsigned nGraine, const MesureTexte &mesure) : m_hasard(nGraine), m_mesure(mesure) {}
+    explicit Hasard(unsigned nGraine) : m_hasard(nGraine) {}
 
     int tirer(int n) { return int(m_hasard() % unsigned(n)); }
 
@@ -50,7 +50,7 @@ public:
         case 0:
             return {};
         case 1:
-            return {.nIndFluxH = f};
+            return {.nIndFluxH = f, .fluxI = {f ? modele.tabFluxH[f].nIndPremierFluxI : 0}};
         case 2:
             return {.nIndFluxV = v};
         case 3:
@@ -59,7 +59,9 @@ public:
             if (l) {
                 const tFluxI &lien = modele.tabFluxI[l];
                 const int nSegment = 1 + tirer(lien.nNbPoints - 1);
-                return {.point = lien.tabPoints[nSegment + tirer(2)], .fluxI = {l, nSegment}};
+                return {.point = lien.tabPoints[nSegment + tirer(2)],
+                        .nIndFluxH = lien.nIndFluxH,
+                        .fluxI = {l, nSegment}};
             }
             [[fallthrough]];
         default:
@@ -72,7 +74,7 @@ public:
         const QString strTexte = u"Texte %1"_qs.arg(tirer(1000));
         const int nCommande = tirer(45);
         if (!e || nCommande < 3)
-            return CreerEtape(modele, tirerCase(modele), strTexte, strTexte);
+            return ajouterEtape(modele, tirerCase(modele), strTexte, strTexte);
         if (nCommande >= 30)
             return changerArbre(modele, e, {strTexte, strTexte});
         switch (nCommande) {
@@ -99,28 +101,24 @@ public:
     }
 
 private:
-    static bool estFlux(const etapes::ObjetClic &clic) {
-        return clic.nIndFluxH || clic.fluxI.nIndFluxI;
-    }
-
     Edition couper(const ModeleEtude &modele) {
         const etapes::ObjetClic clic = cliquer(modele);
-        return estFlux(clic) ? CouperFlux(modele, clic) : Edition();
+        return clic.nIndFluxH ? CouperFlux(modele, clic) : Edition();
     }
 
     Edition detruire(const ModeleEtude &modele) {
         const etapes::ObjetClic clic = cliquer(modele);
-        return estFlux(clic) || clic.nIndFluxV ? DetruireFlux(modele, clic) : Edition();
+        return clic.nIndFluxH || clic.nIndFluxV ? DetruireFlux(modele, clic) : Edition();
     }
 
     Edition relier(const ModeleEtude &modele, const QString &strTexte) {
         const auto [refus, source] = commencerFlux(modele, cliquer(modele));
         if (!refus.strRefus.isEmpty())
             return refus;
-        tLibelleFlux textes;
+        SaisieFlux saisie;
         if (tirer(3) == 0)
-            textes.strLibelle = strTexte;
-        return CreerFlux(modele, source, cliquer(modele), m_mesure, textes).edition;
+            saisie.strLibelle = strTexte;
+        return terminerFlux(modele, source, cliquer(modele), saisie).edition;
     }
 
     Edition changerGrille(const ModeleEtude &modele) {
@@ -211,7 +209,6 @@ private:
     }
 
     std::mt19937 m_hasard;
-    const MesureTexte &m_mesure;
 };
 
 // A flow that has fallen apart: not all of its links are in its chain, or one has left its step.
@@ -280,7 +277,7 @@ void TestSuite::fichierEgaleEcran() {
     m_base->executer(u"PRAGMA synchronous=OFF"_qs);
     preparerPannes(*m_base);
     ModeleEtude modele = lire();
-    Hasard hasard(graine, m_mesure);
+    Hasard hasard(graine);
     int nNbFaites = 0, nNbEchecs = 0;
     for (int n = 0; n < 450; ++n) {
         const Edition edition = hasard.commande(modele);
@@ -289,10 +286,8 @@ void TestSuite::fichierEgaleEcran() {
         const int nPanne = hasard.tirer(4) ? 0 : 1 + hasard.tirer(6);
         armerPanne(*m_base, nPanne);
         try {
-            modele = modifierEtude(*m_base, modele, edition.planifier, [&modele](ModeleEtude &m) {
-                maintenirPlacements(modele, m);
-                CAL_CalculerTraces(m);
-            });
+            modele = modifierEtude(*m_base, modele, edition.planifier,
+                                   [&](ModeleEtude &m) { accorderPlan(modele, m, m_mesure); });
             ++nNbFaites;
         } catch (const ErreurODBC &) {
             QVERIFY(nPanne);

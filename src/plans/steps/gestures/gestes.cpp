@@ -4,6 +4,7 @@
 #include "plans/steps/commandesetapes.h"
 #include "plans/steps/commandestraces.h"
 #include "plans/steps/gestures/glissements.h"
+#include "plans/steps/modifications.h"
 #include "plans/steps/pointsbrisure.h"
 
 namespace etapes {
@@ -84,7 +85,7 @@ Suite GestesEtapes::cliquer(const ContexteGestes &c, const Clic &clic) {
 
 Suite GestesEtapes::appliquerOutil(const ContexteGestes &c, const ObjetClic &clic, bool bCtrl) {
     const auto selon = [&](Action surEtape, Action surFlux) {
-        const bool bFlux = clic.nIndFluxH || clic.fluxI.nIndFluxI || clic.nIndFluxV;
+        const bool bFlux = clic.nIndFluxH || clic.nIndFluxV;
         return agir(c, clic.nIndEtape ? surEtape : bFlux ? surFlux : Action::Aucune, clic, bCtrl);
     };
     const auto ordonner = [&](Commande commande) {
@@ -124,16 +125,14 @@ Suite GestesEtapes::agir(const ContexteGestes &c, Action action, const ObjetClic
     case Action::DetruireEtape:
         return DetruireEtape(c.modele, clic.nIndEtape);
     case Action::DetruireToutFlux:
-        if (const int l = std::exchange(cible.fluxI, {}).nIndFluxI)
-            cible.nIndFluxH = c.modele.tabFluxI[l].nIndFluxH;
+        cible.fluxI.nNumero = 0;
         [[fallthrough]];
     case Action::DetruireFlux:
         return DetruireFlux(c.modele, cible);
     case Action::CouperFlux:
         return CouperFlux(c.modele, clic);
     case Action::BrancherFlux:
-        if (const int f = std::exchange(cible.nIndFluxH, 0))
-            cible.fluxI = {c.modele.tabFluxH[f].nIndPremierFluxI, 1};
+        cible.fluxI.nNumero = std::max(1, cible.fluxI.nNumero);
         [[fallthrough]];
     case Action::CreerFlux:
         return creerFlux(c.modele, cible, bCtrl);
@@ -175,10 +174,8 @@ static Retour contour(const ModeleEtude &modele, int nIndEtape, int nIndFluxI) {
 static Retour retourCreation(const ModeleEtude &modele, const SourceFlux &source,
                              PointLogique debut, PointLogique souris) {
     const ObjetClic cible = rechercherObjetClic(modele, souris);
-    const int nIndFluxI =
-        cible.nIndFluxH ? modele.tabFluxH[cible.nIndFluxH].nIndPremierFluxI : cible.fluxI.nIndFluxI;
     const Retour depart = contour(modele, source.nIndEtape, source.nIndFluxI);
-    const Retour arrivee = contour(modele, cible.nIndEtape, nIndFluxI);
+    const Retour arrivee = contour(modele, cible.nIndEtape, cible.fluxI.nIndFluxI);
     return Retour{ligne(debut, souris)} + depart + (arrivee == depart ? Retour() : arrivee);
 }
 
@@ -186,13 +183,9 @@ QString GestesEtapes::nommer(const ModeleEtude &modele, PointLogique point) cons
     const ObjetClic objet = rechercherObjetClic(modele, point);
     if (objet.nIndEtape)
         return modele.tabEtapes[objet.nIndEtape].strLibelle;
-    const int nIndFluxH =
-        objet.fluxI.nIndFluxI ? modele.tabFluxI[objet.fluxI.nIndFluxI].nIndFluxH : objet.nIndFluxH;
-    if (!nIndFluxH && !objet.nIndFluxV)
+    if (!objet.nIndFluxH && !objet.nIndFluxV)
         return {};
-    const tLibelleFlux &flux = nIndFluxH
-                                   ? static_cast<const tLibelleFlux &>(modele.tabFluxH[nIndFluxH])
-                                   : modele.tabFluxV[objet.nIndFluxV];
+    const tLibelleFlux &flux = choisirFlux(modele, objet).textes(modele);
     return flux.strCondition.isEmpty() ? flux.strLibelle
                                        : flux.strLibelle + u" ("_qs + flux.strCondition + u')';
 }

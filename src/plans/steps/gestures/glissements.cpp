@@ -4,6 +4,7 @@
 #include "plans/steps/commandesetapes.h"
 #include "plans/steps/commandestraces.h"
 #include "plans/steps/limites.h"
+#include "plans/steps/modifications.h"
 
 namespace {
 
@@ -80,79 +81,61 @@ private:
     PointLogique m_position;
 };
 
-class GlissementAncrageFluxH : public Glissement {
+class GlissementAncrage : public Glissement {
 public:
-    explicit GlissementAncrageFluxH(int nIndFluxH) : m_nIndFluxH(nIndFluxH) {}
+    explicit GlissementAncrage(const FluxChoisi &flux) : m_flux(flux) {}
 
     bool suivre(const ModeleEtude &modele, PointLogique souris) override {
-        const PlaceAncrage place = GEE_RechercherPositionAncrageFluxH(modele, m_nIndFluxH, souris);
+        const PlaceAncrage place =
+            m_flux.nIndFluxV ? PlaceAncrage{.point = GEE_RechercherPositionAncrageFluxV(
+                                                modele, m_flux.nIndFluxV, souris)}
+                             : GEE_RechercherPositionAncrageFluxH(modele, m_flux.nIndFluxH, souris);
         return std::exchange(m_place, place) != m_place;
     }
     Retour retour(const ModeleEtude &modele) const override {
-        return AFE_DessinerAncrageSouris(modele.geometrie, modele.tabFluxH[m_nIndFluxH],
-                                         m_place.point);
+        return AFE_DessinerAncrageSouris(modele.geometrie, m_flux.textes(modele), m_place.point);
     }
-    Pointeur pointeur() const override { return Pointeur::DeplacementAncrageFluxH; }
+    Pointeur pointeur() const override {
+        return m_flux.nIndFluxV ? Pointeur::DeplacementAncrageFluxV
+                                : Pointeur::DeplacementAncrageFluxH;
+    }
     Edition poser(const ModeleEtude &modele) const override {
-        return DeplacerAncrageFluxH(modele, m_nIndFluxH, m_place);
+        return m_flux.nIndFluxV ? DeplacerAncrageFluxV(modele, m_flux.nIndFluxV, m_place.point)
+                                : DeplacerAncrageFluxH(modele, m_flux.nIndFluxH, m_place);
     }
 
 private:
-    int m_nIndFluxH;
+    FluxChoisi m_flux;
     PlaceAncrage m_place;
 };
 
-class GlissementAncrageFluxV : public Glissement {
-public:
-    explicit GlissementAncrageFluxV(int nIndFluxV) : m_nIndFluxV(nIndFluxV) {}
-
-    bool suivre(const ModeleEtude &modele, PointLogique souris) override {
-        const PointLogique place = GEE_RechercherPositionAncrageFluxV(modele, m_nIndFluxV, souris);
-        return std::exchange(m_place, place) != m_place;
-    }
-    Retour retour(const ModeleEtude &modele) const override {
-        return AFE_DessinerAncrageSouris(modele.geometrie, modele.tabFluxV[m_nIndFluxV], m_place);
-    }
-    Pointeur pointeur() const override { return Pointeur::DeplacementAncrageFluxV; }
-    Edition poser(const ModeleEtude &modele) const override {
-        return DeplacerAncrageFluxV(modele, m_nIndFluxV, m_place);
-    }
-
-private:
-    int m_nIndFluxV;
-    PointLogique m_place;
-};
-
 // The label keeps its place under the pointer.
-template <typename Flux> class GlissementLibelle : public Glissement {
+class GlissementLibelle : public Glissement {
 public:
-    GlissementLibelle(const ModeleEtude &modele, const Flux &flux, int nIndFlux,
-                      PointLogique souris)
-        : m_nIndFlux(nIndFlux)
-        , m_limites(GEE_CalculerDeplacementLibelle(modele.geometrie, flux))
-        , m_ecart{flux.lXLibelle - souris.x, flux.lYLibelle - souris.y} {}
+    GlissementLibelle(const ModeleEtude &modele, const FluxChoisi &flux, PointLogique souris)
+        : m_flux(flux)
+        , m_limites(GEE_CalculerDeplacementLibelle(modele.geometrie, flux.textes(modele)))
+        , m_ecart{flux.textes(modele).lXLibelle - souris.x,
+                  flux.textes(modele).lYLibelle - souris.y} {}
 
     bool suivre(const ModeleEtude &, PointLogique souris) override {
         m_coin = m_limites.borner({souris.x + m_ecart.x, souris.y + m_ecart.y});
         return true;
     }
     Retour retour(const ModeleEtude &modele) const override {
-        if constexpr (bHorizontal)
-            return AFE_DessinerLibelleSouris(modele.tabFluxH[m_nIndFlux], m_coin);
-        else
-            return AFE_DessinerLibelleSouris(modele.tabFluxV[m_nIndFlux], m_coin);
+        return AFE_DessinerLibelleSouris(m_flux.textes(modele), m_coin);
     }
     Pointeur pointeur() const override {
-        return bHorizontal ? Pointeur::DeplacementLibelleFluxH : Pointeur::DeplacementLibelleFluxV;
+        return m_flux.nIndFluxV ? Pointeur::DeplacementLibelleFluxV
+                                : Pointeur::DeplacementLibelleFluxH;
     }
     Edition poser(const ModeleEtude &modele) const override {
-        return (bHorizontal ? DeplacerLibelleFluxH : DeplacerLibelleFluxV)(modele, m_nIndFlux,
-                                                                           m_coin);
+        return m_flux.nIndFluxV ? DeplacerLibelleFluxV(modele, m_flux.nIndFluxV, m_coin)
+                                : DeplacerLibelleFluxH(modele, m_flux.nIndFluxH, m_coin);
     }
 
 private:
-    static constexpr bool bHorizontal = std::is_same_v<Flux, tFluxH>;
-    int m_nIndFlux;
+    FluxChoisi m_flux;
     RectLogique m_limites;
     PointLogique m_ecart; // from the pointer to the label's corner
     PointLogique m_coin;
@@ -162,7 +145,7 @@ private:
 
 static std::unique_ptr<Glissement> rechercher(const ModeleEtude &modele, PointLogique souris) {
     if (const int f = GEE_RechercherAncrageFluxHSouris(modele, souris))
-        return std::make_unique<GlissementAncrageFluxH>(f);
+        return std::make_unique<GlissementAncrage>(FluxChoisi{.nIndFluxH = f});
     if (const PartieFluxI p = GEE_RechercherPointFluxISouris(modele, souris); p.nIndFluxI)
         return std::make_unique<GlissementFluxI>(modele, GlissementFluxI::Point, p);
     if (const PartieFluxI s = GEE_RechercherSegmentFluxISouris(modele, souris); s.nIndFluxI)
@@ -170,11 +153,11 @@ static std::unique_ptr<Glissement> rechercher(const ModeleEtude &modele, PointLo
     if (const int e = GEE_RechercherEtapeClic(modele, souris))
         return std::make_unique<GlissementEtape>(modele.tabEtapes[e], e);
     if (const int f = GEE_RechercherLibelleFluxHSouris(modele, souris))
-        return std::make_unique<GlissementLibelle<tFluxH>>(modele, modele.tabFluxH[f], f, souris);
+        return std::make_unique<GlissementLibelle>(modele, FluxChoisi{.nIndFluxH = f}, souris);
     if (const int f = GEE_RechercherAncrageFluxVSouris(modele, souris))
-        return std::make_unique<GlissementAncrageFluxV>(f);
+        return std::make_unique<GlissementAncrage>(FluxChoisi{.nIndFluxV = f});
     if (const int f = GEE_RechercherLibelleFluxVSouris(modele, souris))
-        return std::make_unique<GlissementLibelle<tFluxV>>(modele, modele.tabFluxV[f], f, souris);
+        return std::make_unique<GlissementLibelle>(modele, FluxChoisi{.nIndFluxV = f}, souris);
     return nullptr;
 }
 

@@ -42,22 +42,15 @@ struct EtatFlux {
 };
 } // namespace
 
-// The flow was hit on its label, or else on a segment of one of its links.
 static EtatFlux etatFluxH(const ModeleEtude &modele, const ObjetClic &clic) {
-    const bool bSurLibelle = clic.nIndFluxH != 0;
-    const int nIndFluxH =
-        bSurLibelle ? clic.nIndFluxH : modele.tabFluxI[clic.fluxI.nIndFluxI].nIndFluxH;
-    const tFluxH &flux = modele.tabFluxH[nIndFluxH];
-    const bool bSimple = !flux.bConvergent && !flux.bDivergent;
-    const tFluxI &lien =
-        modele.tabFluxI[bSurLibelle ? flux.nIndPremierFluxI : clic.fluxI.nIndFluxI];
+    const tFluxH &flux = modele.tabFluxH[clic.nIndFluxH];
+    const bool bSimple = !flux.estGroupe();
+    const tFluxI &lien = modele.tabFluxI[clic.fluxI.nIndFluxI];
 
     EtatFlux etat;
-    etat.bLibelle = bSurLibelle && flux.aLibelleEn(clic.point);
+    etat.bLibelle = clic.surLibelleFluxH() && flux.aLibelleEn(clic.point);
     // On what the links share, only the whole flow can be destroyed.
-    etat.bDetruire =
-        bSimple || (!bSurLibelle && (flux.bConvergent ? clic.fluxI.nNumero == 1
-                                                      : clic.fluxI.nNumero == lien.nNbPoints - 1));
+    etat.bDetruire = bSimple || clic.fluxI.nNumero == (flux.bConvergent ? 1 : lien.nNbPoints - 1);
     etat.bConvergent = flux.bConvergent;
     etat.bDivergent = flux.bDivergent && !flux.bConvergent;
     etat.bCouper = bSimple && lien.nIndEtapeAmont && lien.nIndEtapeAval;
@@ -109,7 +102,7 @@ Menu menuClic(const ModeleEtude &modele, const EtatVue &vue, const ObjetClic &cl
               bool bCoordonnees) {
     if (clic.nIndEtape)
         return menuEtape(modele, vue, clic.nIndEtape);
-    if (clic.nIndFluxH || clic.fluxI.nIndFluxI || clic.nIndFluxV)
+    if (clic.nIndFluxH || clic.nIndFluxV)
         return menuFlux(modele, clic);
     return menuCadre(modele, clic.point, bCoordonnees);
 }

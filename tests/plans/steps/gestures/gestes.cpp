@@ -323,7 +323,7 @@ void TestGestes::menus() {
 
 void TestGestes::brancherParLibelle() {
     Scene s(u"A1>C1 C3"_qs);
-    s.gestes.agir(s.contexte(), Action::BrancherFlux, {.nIndFluxH = 1});
+    s.gestes.agir(s.contexte(), Action::BrancherFlux, {.nIndFluxH = 1, .fluxI = {1}});
     QCOMPARE(s.jouer(u"C3 gauche -gauche"_qs), u"A1>C3"_qs);
 }
 
