@@ -27,9 +27,9 @@ struct RectLogique {
     RectLogique elargi(int dx, int dy) const {
         return {gauche - dx, haut - dy, droite + dx, bas + dy};
     }
-    bool touche(const RectLogique &autre) const {
-        return gauche <= autre.droite && autre.gauche <= droite && haut <= autre.bas &&
-               autre.haut <= bas;
+    bool touche(const RectLogique &autre) const { // without branches, as routing asks it so often
+        return (gauche <= autre.droite) & (autre.gauche <= droite) & (haut <= autre.bas) &
+               (autre.haut <= bas);
     }
     bool contient(PointLogique p) const {
         return gauche <= p.x && p.x <= droite && haut <= p.y && p.y <= bas;

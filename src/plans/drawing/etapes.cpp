@@ -24,7 +24,7 @@ PointLogique placeCoordonnees(const RectLogique &boite, QSize taille,
                            boite.bas + taille.height()};
     constexpr int nEcart = nDecalageOmbre + 1;
     const int nDroite = boite.largeur() + nEcart, nGauche = -taille.width() - nEcart;
-    const int nPied = -taille.height();
+    const int nPied = -taille.height() - 1;
     for (const PointLogique &d : {PointLogique{0, 0},
                                   {boite.largeur() - taille.width(), 0},
                                   {nDroite, 0},

@@ -30,17 +30,11 @@ void Obstacles::ajouter(const Obstacle &obstacle) {
     }
 }
 
-static RectLogique cadreLibelles(const GeometrieEtude &g) {
-    RectLogique cadre = porteeEtapes(g);
-    cadre.gauche = -g.nEntreEtapesX / 2;
-    return cadre;
-}
-
 PlacesLibelles::PlacesLibelles(const Routage &routage, Obstacles lignes,
                                bool bPlacementAutoLibelles)
     : modele(routage.modele)
     , g(routage.g)
-    , m_cadre(cadreLibelles(g))
+    , m_cadre(porteeEtapes(g))
     , m_demiCellules(routage, bPlacementAutoLibelles)
     , m_boites(g)
     , m_lignes(std::move(lignes))
@@ -55,6 +49,16 @@ PlacesLibelles::PlacesLibelles(const Routage &routage, Obstacles lignes,
             m_boites.ajouter({boite, Obstacle::nOmbre});
         }
     }
+    const auto ancrer = [&](const tLibelleFlux &flux, int nFlux) {
+        const int nPortee = tailleFleche(g) + 3; // a label that is nearer seems to belong to it
+        if (flux.nLargeurLibelle != 0)
+            m_boites.ajouter(
+                {entre(flux.ancrage(), flux.ancrage()).elargi(nPortee, nPortee), nFlux});
+    };
+    for (const auto [f, flux] : modele.tabFluxV)
+        ancrer(flux, -f);
+    for (const auto [f, flux] : modele.tabFluxH)
+        ancrer(flux, f);
     if (!bPlacementAutoLibelles)
         return;
     for (const auto [f, flux] : modele.tabFluxV) {
@@ -102,15 +106,16 @@ void PlacesLibelles::prendre(int nFlux) {
         m_lignes.ajouter({entre(point(i), point(i + 1)), nFlux});
 }
 
-// What the label would cover; its border may touch what stands beside it. bClair: or the line of
-// another flow so near that the label would seem to belong to it.
-const Obstacle *PlacesLibelles::gene(const RectLogique &libelle, int nFlux, bool bClair) const {
+// What keeps the label from a place. Its border may touch what stands beside it, but the line of
+// another flow seems to be its own when it is as near as that.
+const Obstacle *PlacesLibelles::gene(const RectLogique &libelle, int nFlux,
+                                     Exigence exigence) const {
     const RectLogique interieur = libelle.elargi(-1, -1);
-    const Obstacle *boite = m_boites.trouver(interieur, [](const Obstacle &) { return true; });
-    if (boite || !bClair)
-        return boite;
-    return m_lignes.trouver(libelle.elargi(2, 2), [&](const Obstacle &ligne) {
-        return ligne.nFlux != nFlux || ligne.zone.touche(interieur);
+    const Obstacle *ligne = m_lignes.trouver(libelle.elargi(2, 2), [&](const Obstacle &l) {
+        return l.nFlux == nFlux ? l.zone.touche(interieur) : exigence == Exigence::Clarte;
+    });
+    return ligne ? ligne : m_boites.trouver(interieur, [=](const Obstacle &o) {
+        return o.nFlux != nFlux && (exigence != Exigence::Place || !o.estAncrage());
     });
 }
 
@@ -124,7 +129,7 @@ bool PlacesLibelles::estAttacheCachee(const RectLogique &libelle, int nFlux) con
     const RectLogique cadre = entre(a, b);
     return m_boites.trouver(cadre, [&](const Obstacle &o) {
         const RectLogique r = o.zone.elargi(-2, -2);
-        if (o.nFlux == Obstacle::nOmbre || !r.touche(cadre))
+        if (o.nFlux == Obstacle::nOmbre || o.nFlux == nFlux || !r.touche(cadre))
             return false;
         // Its corners lie on both sides of the tie.
         const auto cote = [&](int x, int y) {
@@ -142,9 +147,12 @@ bool PlacesLibelles::estAttacheCachee(const RectLogique &libelle, int nFlux) con
 void PlacesLibelles::placerFluxV(int nIndFluxV) {
     tFluxV &flux = modele.tabFluxV.modifier(nIndFluxV);
     const int nAncrage = flux.lYLibelle;
+    const auto surBoite = [this](const RectLogique &libelle) {
+        return m_boites.trouver(libelle, [](const Obstacle &o) { return !o.estAncrage(); });
+    };
     auto [nHaut, nBas] = std::minmax({flux.lY1, flux.lY2});
     flux.lXLibelle = flux.lX1 + tailleFleche(g) + 2;
-    if (m_boites.touche(flux.boiteLibelle())) {
+    if (surBoite(flux.boiteLibelle())) {
         const double fDemiHauteur = g.nHauteurElement / 2.0;
         const double fLigne = std::ceil((nAncrage + fDemiHauteur) / g.nHauteurLigne);
         nBas = arrondir(fLigne * g.nHauteurLigne - fDemiHauteur);
@@ -162,18 +170,19 @@ void PlacesLibelles::placerFluxV(int nIndFluxV) {
         for (const int x :
              {nColonne + g.nLargeurElement + nEcart, nColonne - nEcart - flux.nLargeurLibelle}) {
             const RectLogique place = flux.boiteLibelle().deplace(x - flux.lXLibelle, 0);
-            if (x >= -g.nLargeurColonne / 2 && !m_boites.touche(place)) {
+            if (x >= -g.nLargeurColonne / 2 && !surBoite(place)) {
                 flux.lXLibelle = x;
                 break;
             }
         }
     }
     // What lies at its border doesn't strike it out.
-    const RectLogique interieur = flux.boiteLibelle().elargi(-3, -3);
-    const auto solide = [](const Obstacle &o) { return o.nFlux != Obstacle::nOmbre; };
-    if (m_boites.trouver(interieur, solide) ||
-        (m_bEviterLignes &&
-         (m_lignes.touche(interieur) || estAttacheCachee(flux.boiteLibelle(), -nIndFluxV))))
+    const auto solide = [=](const Obstacle &o) {
+        return o.nFlux != Obstacle::nOmbre && o.nFlux != -nIndFluxV;
+    };
+    if (m_boites.trouver(flux.boiteLibelle().elargi(-3, -5), solide) ||
+        (m_bEviterLignes && (m_lignes.touche(flux.boiteLibelle().elargi(-3, -3)) ||
+                             estAttacheCachee(flux.boiteLibelle(), -nIndFluxV))))
         m_autres.push_back(-nIndFluxV);
     else
         prendre(-nIndFluxV);
@@ -188,17 +197,21 @@ RectLogique PlacesLibelles::boite(const tFluxH &flux, const Place &place) const 
 }
 
 // The half cells tell where in the gap it goes; what really lies there has the last word.
-std::optional<PlacesLibelles::Place> PlacesLibelles::essayer(const tFluxH &flux,
+std::optional<PlacesLibelles::Place> PlacesLibelles::essayer(int nFlux, const tFluxH &flux,
                                                              PlaceLibelle candidat) const {
     const auto nDecalage = m_demiCellules.CAL_VerifierPlaceLibelle(flux, candidat);
     if (!nDecalage)
         return {};
     Place place{candidat, *nDecalage};
+    const auto estCouvert = [&](const RectLogique &libelle) {
+        return m_boites.trouver(libelle.elargi(-1, -1),
+                                [=](const Obstacle &o) { return o.nFlux != nFlux; });
+    };
     // The shadow of a step above hangs into the gap.
-    if (place.nDecalage == 0 && gene(boite(flux, place), 0, false))
+    if (place.nDecalage == 0 && estCouvert(boite(flux, place)))
         place.nDecalage = nDecalageOmbre;
     const RectLogique libelle = boite(flux, place);
-    if (!m_cadre.couvre(libelle) || gene(libelle, 0, false) ||
+    if (!m_cadre.couvre(libelle) || libelle.gauche < -g.nEntreEtapesX / 2 || estCouvert(libelle) ||
         (m_bEviterLignes && m_lignes.touche(libelle.elargi(-1, -1))))
         return {};
     return place;
@@ -206,8 +219,8 @@ std::optional<PlacesLibelles::Place> PlacesLibelles::essayer(const tFluxH &flux,
 
 // The nearest place below the anchor or above it, on both sides of the middle of the corridor in
 // which the anchor lies.
-std::optional<PlacesLibelles::Place> PlacesLibelles::chercherPresAncrage(const tFluxH &flux,
-                                                                         int nColonneAmont) const {
+std::optional<PlacesLibelles::Place>
+PlacesLibelles::chercherPresAncrage(int nFlux, const tFluxH &flux, int nColonneAmont) const {
     const double fLigne = (flux.lYAncrage + g.nHauteurLigne / 2.0) / g.nHauteurLigne;
     const int nLigne = std::max(1, int(std::ceil(fLigne)));
     const int nColonne =
@@ -219,7 +232,7 @@ std::optional<PlacesLibelles::Place> PlacesLibelles::chercherPresAncrage(const t
             for (const PlaceLibelle &candidat :
                  {PlaceLibelle{l, nColonne, !bApresAmont},
                   PlaceLibelle{l, bApresAmont ? nColonne + 1 : nColonne - 1, bApresAmont}}) {
-                if (const auto place = essayer(flux, candidat))
+                if (const auto place = essayer(nFlux, flux, candidat))
                     return place;
             }
         }
@@ -241,10 +254,11 @@ void PlacesLibelles::CAL_PlacerLibelleFlux(int nIndFluxI) {
     if (flux.nLargeurLibelle == 0)
         return;
     const auto place = chercherPresAncrage(
-        flux, lien.nIndEtapeAmont != 0 ? modele.tabEtapes[lien.nIndEtapeAmont].nColonne : 0);
+        nIndFluxH, flux,
+        lien.nIndEtapeAmont != 0 ? modele.tabEtapes[lien.nIndEtapeAmont].nColonne : 0);
     const RectLogique libelle = place ? boite(flux, *place) : RectLogique();
-    if (!place || (m_bEviterLignes &&
-                   (gene(libelle, nIndFluxH, true) || estAttacheCachee(libelle, nIndFluxH)))) {
+    if (!place || (m_bEviterLignes && (gene(libelle, nIndFluxH, Exigence::Clarte) ||
+                                       estAttacheCachee(libelle, nIndFluxH)))) {
         m_autres.push_back(nIndFluxH);
         return;
     }
@@ -253,17 +267,18 @@ void PlacesLibelles::CAL_PlacerLibelleFlux(int nIndFluxI) {
     prendre(nIndFluxH);
 }
 
-// The nearest place to the anchor that covers nothing. bClair: nor misleads anybody. In each row
+// The nearest place to the anchor that does. In each row
 // the label slides to the right and left of its anchor past what is in its way.
 std::optional<RectLogique> PlacesLibelles::chercherPartout(int nFlux, const RectLogique &cadre,
-                                                           bool bClair, int nPortee) const {
+                                                           Exigence exigence, int nPortee) const {
     const PointLogique ancrage = flux(nFlux).ancrage();
     const int w = flux(nFlux).nLargeurLibelle, h = flux(nFlux).nHauteurLibelle;
     const int x =
         std::clamp(ancrage.x - w / 2, cadre.gauche, std::max(cadre.gauche, cadre.droite - w));
     std::optional<RectLogique> meilleure;
     const int nEcart = tailleFleche(g) + 2; // leaves room for an anchor
-    int nEssais = bClair ? 400 : INT_MAX;   // in a thicket there is nothing to be found
+    int nEssais =
+        exigence != Exigence::Place ? 600 : INT_MAX; // in a thicket there is nothing to be found
     const auto glisser = [&](int y, int nSens) {
         for (RectLogique r{x, y, x + w, y + h}; cadre.couvre(r) && --nEssais > 0;) {
             const PointLogique proche = r.borner(ancrage);
@@ -271,11 +286,11 @@ std::optional<RectLogique> PlacesLibelles::chercherPartout(int nFlux, const Rect
             if (nDistance >= nPortee)
                 return;
             constexpr int nPas = 30;
-            if (const Obstacle *o = gene(r, nFlux, bClair)) {
+            if (const Obstacle *o = gene(r, nFlux, exigence)) {
                 r = r.deplace(nSens > 0 ? o->zone.droite + nEcart - r.gauche
                                         : o->zone.gauche - nEcart - r.droite,
                               0);
-            } else if (bClair && estAttacheCachee(r, nFlux)) {
+            } else if (exigence != Exigence::Place && estAttacheCachee(r, nFlux)) {
                 r = r.deplace(nSens * nPas, 0);
             } else {
                 meilleure = r;
@@ -306,19 +321,21 @@ void PlacesLibelles::placerAutres() {
         if (libelle.largeur() >= nLargeurSansPlace && libelle.hauteur() >= nHauteurSansPlace)
             continue;
         std::optional<RectLogique> place;
-        // Most find one near by, which takes the least time.
-        for (const int nColonnes : {1, 4}) {
-            if (!place && m_bEviterLignes)
-                place = chercherPartout(nFlux, m_cadre, true, nColonnes * g.nLargeurColonne);
+        const auto essayer = [&](Exigence exigence, int nPortee, const RectLogique &cadre) {
+            if (!place)
+                place = chercherPartout(nFlux, cadre, exigence, nPortee);
+        };
+        const int nLoin = 5 * g.nLargeurColonne / 2;
+        if (m_bEviterLignes) {
+            essayer(Exigence::Clarte, g.nLargeurColonne, m_cadre); // most find one so near
+            essayer(Exigence::Clarte, nLoin, m_cadre);
         }
-        if (!place)
-            place = chercherPartout(nFlux, m_cadre, false);
-        if (!place) {
-            RectLogique cadre = m_cadre; // and where scrolling doesn't reach
-            cadre.droite += g.nLargeurColonne;
-            cadre.bas += g.nHauteurLigne;
-            place = chercherPartout(nFlux, cadre, false);
-        }
+        essayer(Exigence::Attache, nLoin, m_cadre);
+        essayer(Exigence::Place, INT_MAX, m_cadre);
+        // Where scrolling doesn't reach.
+        essayer(Exigence::Place, INT_MAX,
+                {m_cadre.gauche, m_cadre.haut, m_cadre.droite + g.nLargeurColonne,
+                 m_cadre.bas + g.nHauteurLigne});
         if (place) {
             poser(nFlux, *place);
             prendre(nFlux);

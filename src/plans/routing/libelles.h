@@ -11,7 +11,8 @@
 struct Obstacle {
     static constexpr int nOmbre = INT_MAX;
     RectLogique zone;
-    int nFlux = 0; // whose line it is: a horizontal flow, or minus a vertical one
+    int nFlux = 0; // whose line or anchor it is: a horizontal flow, or minus a vertical one
+    bool estAncrage() const { return nFlux != 0 && nFlux != nOmbre; }
 };
 
 // What stands on the plan, found by the cells of the grid that it touches.
@@ -63,25 +64,30 @@ private:
         int nDecalage = 0; // from the top of the gap
     };
 
+    // What a place has to offer: room; a tie that shows as well; and no line of another flow near
+    // by.
+    enum class Exigence { Place, Attache, Clarte };
+
     // A horizontal flow, or minus a vertical one.
     const tLibelleFlux &flux(int nFlux) const;
     void poser(int nFlux, const RectLogique &libelle);
     void prendre(int nFlux);
 
-    const Obstacle *gene(const RectLogique &libelle, int nFlux, bool bClair) const;
+    const Obstacle *gene(const RectLogique &libelle, int nFlux, Exigence exigence) const;
     bool estAttacheCachee(const RectLogique &libelle, int nFlux) const;
 
     RectLogique boite(const tFluxH &flux, const Place &place) const;
-    std::optional<Place> essayer(const tFluxH &flux, PlaceLibelle candidat) const;
-    std::optional<Place> chercherPresAncrage(const tFluxH &flux, int nColonneAmont) const;
-    std::optional<RectLogique> chercherPartout(int nFlux, const RectLogique &cadre, bool bClair,
-                                               int nPortee = INT_MAX) const;
+    std::optional<Place> essayer(int nFlux, const tFluxH &flux, PlaceLibelle candidat) const;
+    std::optional<Place> chercherPresAncrage(int nFlux, const tFluxH &flux,
+                                             int nColonneAmont) const;
+    std::optional<RectLogique> chercherPartout(int nFlux, const RectLogique &cadre,
+                                               Exigence exigence, int nPortee) const;
 
     ModeleEtude &modele;
     const GeometrieEtude g;
     const RectLogique m_cadre; // where scrolling reaches
     DemiCellules m_demiCellules;
-    Obstacles m_boites; // of steps, their shadows, and labels
+    Obstacles m_boites; // of steps, their shadows, anchors and labels
     Obstacles m_lignes; // and the ties of labels
     const bool m_bEviterLignes;
     std::vector<int> m_autres;
