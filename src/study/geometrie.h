@@ -19,6 +19,7 @@ struct RectLogique {
     int gauche = 0, haut = 0, droite = 0, bas = 0;
     bool operator==(const RectLogique &) const = default;
 
+    PointLogique coin() const { return {gauche, haut}; }
     int largeur() const { return droite - gauche; }
     int hauteur() const { return bas - haut; }
     RectLogique deplace(int dx, int dy) const {

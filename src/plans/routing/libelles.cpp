@@ -77,8 +77,7 @@ const tLibelleFlux &PlacesLibelles::flux(int nFlux) const {
     return modele.tabFluxH[nFlux];
 }
 
-void PlacesLibelles::poser(int nFlux, const RectLogique &libelle) {
-    const PointLogique coin{libelle.gauche, libelle.haut};
+void PlacesLibelles::poser(int nFlux, PointLogique coin) {
     if (nFlux < 0)
         modele.tabFluxV.modifier(-nFlux).placerLibelle(g, coin);
     else
@@ -142,8 +141,8 @@ bool PlacesLibelles::estAttacheCachee(const RectLogique &libelle, int nFlux) con
 }
 
 // Beside the line, where anchor and arrow don't cover it, from the anchor down; in the anchor's gap
-// if it would touch a box. A label higher than the gap stands in its middle, and goes right or left
-// of the column where there is room.
+// if it would touch a box. A label higher than the gap goes right or left of the column where there
+// is room, else it stands in the middle of the gap and covers the edges of the boxes.
 void PlacesLibelles::placerFluxV(int nIndFluxV) {
     tFluxV &flux = modele.tabFluxV.modifier(nIndFluxV);
     const int nAncrage = flux.lYLibelle;
@@ -197,15 +196,16 @@ RectLogique PlacesLibelles::boite(const tFluxH &flux, const Place &place) const 
 }
 
 // The half cells tell where in the gap it goes; what really lies there has the last word.
-std::optional<PlacesLibelles::Place> PlacesLibelles::essayer(int nFlux, const tFluxH &flux,
+std::optional<PlacesLibelles::Place> PlacesLibelles::essayer(int nIndFluxH,
                                                              PlaceLibelle candidat) const {
+    const tFluxH &flux = modele.tabFluxH[nIndFluxH];
     const auto nDecalage = m_demiCellules.CAL_VerifierPlaceLibelle(flux, candidat);
     if (!nDecalage)
         return {};
     Place place{candidat, *nDecalage};
     const auto estCouvert = [&](const RectLogique &libelle) {
         return m_boites.trouver(libelle.elargi(-1, -1),
-                                [=](const Obstacle &o) { return o.nFlux != nFlux; });
+                                [=](const Obstacle &o) { return o.nFlux != nIndFluxH; });
     };
     // The shadow of a step above hangs into the gap.
     if (place.nDecalage == 0 && estCouvert(boite(flux, place)))
@@ -219,8 +219,9 @@ std::optional<PlacesLibelles::Place> PlacesLibelles::essayer(int nFlux, const tF
 
 // The nearest place below the anchor or above it, on both sides of the middle of the corridor in
 // which the anchor lies.
-std::optional<PlacesLibelles::Place>
-PlacesLibelles::chercherPresAncrage(int nFlux, const tFluxH &flux, int nColonneAmont) const {
+std::optional<PlacesLibelles::Place> PlacesLibelles::chercherPresAncrage(int nIndFluxH,
+                                                                         int nColonneAmont) const {
+    const tFluxH &flux = modele.tabFluxH[nIndFluxH];
     const double fLigne = (flux.lYAncrage + g.nHauteurLigne / 2.0) / g.nHauteurLigne;
     const int nLigne = std::max(1, int(std::ceil(fLigne)));
     const int nColonne =
@@ -232,7 +233,7 @@ PlacesLibelles::chercherPresAncrage(int nFlux, const tFluxH &flux, int nColonneA
             for (const PlaceLibelle &candidat :
                  {PlaceLibelle{l, nColonne, !bApresAmont},
                   PlaceLibelle{l, bApresAmont ? nColonne + 1 : nColonne - 1, bApresAmont}}) {
-                if (const auto place = essayer(nFlux, flux, candidat))
+                if (const auto place = essayer(nIndFluxH, candidat))
                     return place;
             }
         }
@@ -250,19 +251,18 @@ void PlacesLibelles::CAL_PlacerLibelleFlux(int nIndFluxI) {
     const tFluxI &lien = modele.tabFluxI[nIndFluxI];
     const int nIndFluxH = lien.nIndFluxH;
     const tFluxH &flux = modele.tabFluxH.modifier(nIndFluxH);
-    poser(nIndFluxH, {flux.lXAncrage, flux.lYAncrage});
+    poser(nIndFluxH, flux.ancrage());
     if (flux.nLargeurLibelle == 0)
         return;
     const auto place = chercherPresAncrage(
-        nIndFluxH, flux,
-        lien.nIndEtapeAmont != 0 ? modele.tabEtapes[lien.nIndEtapeAmont].nColonne : 0);
+        nIndFluxH, lien.nIndEtapeAmont != 0 ? modele.tabEtapes[lien.nIndEtapeAmont].nColonne : 0);
     const RectLogique libelle = place ? boite(flux, *place) : RectLogique();
     if (!place || (m_bEviterLignes && (gene(libelle, nIndFluxH, Exigence::Clarte) ||
                                        estAttacheCachee(libelle, nIndFluxH)))) {
         m_autres.push_back(nIndFluxH);
         return;
     }
-    poser(nIndFluxH, libelle);
+    poser(nIndFluxH, libelle.coin());
     m_demiCellules.prendre(flux, *place, place->nDecalage);
     prendre(nIndFluxH);
 }
@@ -337,7 +337,7 @@ void PlacesLibelles::placerAutres() {
                 {m_cadre.gauche, m_cadre.haut, m_cadre.droite + g.nLargeurColonne,
                  m_cadre.bas + g.nHauteurLigne});
         if (place) {
-            poser(nFlux, *place);
+            poser(nFlux, place->coin());
             prendre(nFlux);
         } else {
             nLargeurSansPlace = libelle.largeur();

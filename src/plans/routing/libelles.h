@@ -70,16 +70,15 @@ private:
 
     // A horizontal flow, or minus a vertical one.
     const tLibelleFlux &flux(int nFlux) const;
-    void poser(int nFlux, const RectLogique &libelle);
+    void poser(int nFlux, PointLogique coin);
     void prendre(int nFlux);
 
     const Obstacle *gene(const RectLogique &libelle, int nFlux, Exigence exigence) const;
     bool estAttacheCachee(const RectLogique &libelle, int nFlux) const;
 
     RectLogique boite(const tFluxH &flux, const Place &place) const;
-    std::optional<Place> essayer(int nFlux, const tFluxH &flux, PlaceLibelle candidat) const;
-    std::optional<Place> chercherPresAncrage(int nFlux, const tFluxH &flux,
-                                             int nColonneAmont) const;
+    std::optional<Place> essayer(int nIndFluxH, PlaceLibelle candidat) const;
+    std::optional<Place> chercherPresAncrage(int nIndFluxH, int nColonneAmont) const;
     std::optional<RectLogique> chercherPartout(int nFlux, const RectLogique &cadre,
                                                Exigence exigence, int nPortee) const;
 
