@@ -157,9 +157,12 @@ bool EditeurLibelle::eventFilter(QObject *objet, QEvent *evenement) {
     m_bAppuye = true;
     if (controle == this || isAncestorOf(controle))
         return false;
-    // Tools, menus and tabs take no focus: they are meant, and end the edit by themselves. What
-    // none of them wants arrives at a window.
-    if (!(controle->focusPolicy() & Qt::ClickFocus) && !controle->isWindow())
+    // Tools, menus and tabs, which take no focus, and the frame of a study are meant, and end the
+    // edit when it is in their way. What none of them wants arrives at a window.
+    const bool bSansFocus = !(controle->focusPolicy() & Qt::ClickFocus) && !controle->isWindow();
+    const QPoint lieu = static_cast<QMouseEvent *>(evenement)->position().toPoint();
+    const bool bCadre = controle->windowType() == Qt::SubWindow && !controle->childAt(lieu);
+    if (bSansFocus || bCadre)
         return false;
     confirmerEnsuite();
     return true;

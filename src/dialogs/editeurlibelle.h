@@ -8,8 +8,9 @@
 class MesureTexte;
 
 // A box that lies over a label on the picture of a plan while it is typed there. Enter confirms,
-// Escape gives up, a press elsewhere confirms and does nothing more, unless it is on a tool, a menu
-// or a tab. Leaving the window or opening a menu does neither.
+// Escape gives up, a press elsewhere confirms and does nothing more, unless it is on a tool, a
+// menu, a tab or the frame of a study. Leaving the window, moving a study or opening a menu does
+// neither.
 class EditeurLibelle : public ChampTexte {
     Q_OBJECT
 public:

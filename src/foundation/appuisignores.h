@@ -24,7 +24,8 @@ class QWidget;
 //   for it.
 // - Appui (plans/gestures): on a plan the rest of a double click can only drag.
 // - EditeurLibelle::eventFilter(): a press beside a label that is typed in place only confirms it,
-//   and the rest of the double click that opened its box does nothing.
+//   unless it is on a tool, a menu, a tab or the frame of a study. The rest of the double click
+//   that opened its box does nothing.
 // - DialogueTache::occuper(): while a job runs, its dialog has nothing but "Annuler".
 // - ZoneEtudes::eventFilter(): the press that leads to another study's window does nothing there,
 //   and a double click on the cross of a study closes one.

@@ -527,8 +527,17 @@ void TestCadre::clicsPendantUneSaisie() {
     const auto libelle = [&] {
         return base->selectionnerTexte(u"Select LIB_ELEMENT From ELEMENT"_qs);
     };
+    entree(u"mnuFenetre_3"_qs)->trigger(); // a maximised study has no title bar
     const QMdiSubWindow *etude = fenetres().constFirst();
     taperSurLePlan(etude, u"Effraction"_qs);
+    const QPoint titre = etude->mapTo(m_cadre.get(), QPoint(100, 10));
+    const QPoint pas(30, 20);
+    const QPoint place = etude->pos();
+    QTest::mouseMove(m_cadre->windowHandle(), titre);
+    QTest::mousePress(m_cadre->windowHandle(), Qt::LeftButton, {}, titre);
+    QTest::mouseMove(m_cadre->windowHandle(), titre + pas);
+    QTest::mouseRelease(m_cadre->windowHandle(), Qt::LeftButton, {}, titre + pas);
+    QCOMPARE(etude->pos(), place + pas);
     const auto *outil = controle<QToolButton>(m_cadre.get(), u"tobOutils_Modification"_qs);
     cliquer(outil, outil->rect().center());
     QVERIFY(outil->isChecked());
