@@ -47,6 +47,7 @@ dlgNouveau::dlgNouveau(Mode mode, const QList<tModele> &modeles,
     limiterLigne(*m_ediLibelle);
     for (const tModele &modele : modeles)
         m_cboModeles->addItem(modele.strLibelleModele);
+    m_cboModeles->setSizeAdjustPolicy(QComboBox::AdjustToMinimumContentsLengthWithIcon);
 
     QTabWidget *tabNouveau = creerOnglets(u"tabNouveau"_qs);
     tabNouveau->addTab(m_choix, u"Identification"_qs);

@@ -1,6 +1,8 @@
 #include "frame/recentes.h"
 
+#include "foundation/chaines.h"
 #include "foundation/erreur.h"
+#include "foundation/litteraux.h"
 #include "foundation/reglages.h"
 
 #include <optional>
@@ -19,8 +21,10 @@ void ecrire(const QStringList &valeurs) {
     }
 }
 
+// The template is only shown. By its label a study is known again before it is destroyed.
 QString coder(const tEtudeRecente &etude) {
-    return QStringList{QString::number(etude.lIdEtude), etude.strLibelleModele.trimmed(),
+    return QStringList{QString::number(etude.lIdEtude),
+                       STR_Abreger(etude.strLibelleModele.trimmed(), nLongueurLibelle),
                        etude.strBase.trimmed(), etude.strLibelleEtude.trimmed()}
         .join(u'|');
 }

@@ -160,11 +160,13 @@ void TestDialogues::choixVisible() {
 }
 
 void TestDialogues::nouvelleEtude() {
-    dlgNouveau dialogue(dlgNouveau::Creation, m_modeles, {}, nullptr);
+    const tModele modeleLong{4, QString(255, u'W')};
+    dlgNouveau dialogue(dlgNouveau::Creation, m_modeles + QList{modeleLong}, {}, nullptr);
     auto *ediLibelle = controle<QLineEdit>(&dialogue, u"ediLibelle"_qs);
     ediLibelle->setText(u" Suites "_qs);
     QVERIFY(!okPossible(&dialogue));
     saisirBase(dialogue, m_strBase);
+    QVERIFY(dialogue.width() <= dialogue.screen()->availableSize().width());
     QVERIFY(okPossible(&dialogue));
     ediLibelle->setText(u"  "_qs);
     QVERIFY(!okPossible(&dialogue));

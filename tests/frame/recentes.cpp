@@ -78,6 +78,15 @@ private Q_SLOTS:
         EnleverRegistration(etude(2));
         QVERIFY(LireEtudesRecentes().isEmpty());
     }
+
+    // A file may hold any length.
+    void modeleTropLong() {
+        const tEtudeRecente longue = etude(1, QString(1'000'000, u'x'));
+        StockerRegistration(longue);
+        QCOMPARE(LireEtudesRecentes().constFirst().strLibelleModele.size(), 255);
+        EnleverRegistration(longue);
+        QVERIFY(LireEtudesRecentes().isEmpty());
+    }
 };
 
 QTEST_GUILESS_MAIN(TestRecentes)
