@@ -37,7 +37,7 @@ QString lireCommentaireEtude(Connexion &connexion, int lIdEtude);
 void ecrireCommentaireEtude(Connexion &connexion, int lIdEtude, const QString &strCommentaire);
 
 // Throws, with the text for the user, when the study is gone, bears another label, or belongs to
-// another user.
+// another user, or when the file can't be written.
 void verifierDestruction(Connexion &connexion, int lIdEtude, const QString &strLibelle,
                          const Utilisateur &utilisateur);
 // Deletes a study and all that only it needed. Refuses the same, in its transaction.

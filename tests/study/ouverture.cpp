@@ -272,6 +272,9 @@ void TestOuverture::destructionRefusee() {
     QVERIFY_THROWS_EXCEPTION(
         Erreur, detruireEtude(*m_autre, m_lIdEtude, u"Incendie"_qs, bruno, [](int) {}));
     QCOMPARE(detenteur(), alice.marque());
+    m_autre->executer(u"PRAGMA query_only=ON"_qs);
+    QVERIFY_THROWS_EXCEPTION(
+        Erreur, verifierDestruction(*m_autre, m_lIdEtude, u"Incendie"_qs, alice)); // nor asked
 }
 
 void TestOuverture::vocabulaire() {
