@@ -35,7 +35,8 @@ void garderReste(QDropEvent &depot, qsizetype lEntres) {
 class EntreeLigne : public QObject {
     Q_OBJECT
 public:
-    explicit EntreeLigne(QLineEdit &ligne) : QObject(&ligne), m_ligne(ligne) {
+    EntreeLigne(QLineEdit &ligne, Lignes lignes)
+        : QObject(&ligne), m_ligne(ligne), m_lignes(lignes) {
         ligne.installEventFilter(this);
         if (QWidget *liste = ligne.focusProxy()) // a drop-down list, which hands its keys on
             liste->installEventFilter(this);
@@ -81,6 +82,8 @@ private:
     // characters more.
     QString admettre(QString strTexte, int nRemplaces = 0) const {
         strTexte = sansFinDeLigne(strTexte);
+        if (m_lignes == Lignes::Premiere)
+            strTexte = strTexte.section(u'\n', 0, 0);
         std::ranges::replace_if(
             strTexte,
             [](QChar c) {
@@ -128,14 +131,15 @@ private:
     }
 
     QLineEdit &m_ligne;
+    const Lignes m_lignes;
 };
 
 } // namespace
 
-void limiterLigne(QLineEdit &ligne, int nLongueurMax) {
+void limiterLigne(QLineEdit &ligne, int nLongueurMax, Lignes lignes) {
     ligne.setMaxLength(nLongueurMax);
     if (!ligne.findChild<EntreeLigne *>())
-        new EntreeLigne(ligne);
+        new EntreeLigne(ligne, lignes);
 }
 
 void definirLigne(QLineEdit &ligne, const QString &strTexte, int nLongueurMax) {

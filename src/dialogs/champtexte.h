@@ -6,8 +6,13 @@
 
 class QLineEdit;
 
+// What a box of one line takes of several: all, with blanks between them, or the first. Files that
+// were copied together come as one path a line.
+enum class Lignes { Toutes, Premiere };
+
 // Limits what enters a box of one line.
-void limiterLigne(QLineEdit &ligne, int nLongueurMax = nLongueurLibelle);
+void limiterLigne(QLineEdit &ligne, int nLongueurMax = nLongueurLibelle,
+                  Lignes lignes = Lignes::Toutes);
 
 // Shows a text in a box of one line, which then takes nLongueurMax characters, or as many as that
 // text has.

@@ -82,9 +82,14 @@ QString MSG_LireMessage(int nIdMessage, const QString &strArgument) {
 }
 
 QString cheminSaisi(const QString &strTexte) {
-    const QString strChemin = strTexte.trimmed();
-    const bool bURL = strChemin.startsWith(u"file://"_qs, Qt::CaseInsensitive);
-    return bURL ? QUrl(strChemin).toLocalFile() : strChemin;
+    QString strChemin = strTexte.trimmed();
+    if (!strChemin.startsWith(u"file:/"_qs, Qt::CaseInsensitive))
+        return strChemin;
+    // In a name that wasn't encoded these would end the path.
+    QUrl url(strChemin.replace(u'#', u"%23"_qs).replace(u'?', u"%3F"_qs));
+    if (url.host() == u"localhost")
+        url.setHost({});
+    return url.toLocalFile();
 }
 
 QString FIC_LireRepertoireTemporaire() {

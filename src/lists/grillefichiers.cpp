@@ -27,7 +27,7 @@ public:
                           const QModelIndex &) const override {
         m_boite = new QLineEdit(parent);
         m_boite->setFrame(false);
-        limiterLigne(*m_boite, 1000);
+        limiterLigne(*m_boite, 1000, Lignes::Premiere);
         connect(m_boite, &QLineEdit::textEdited, this, &SaisieChemin::tape);
         return m_boite;
     }

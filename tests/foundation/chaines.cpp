@@ -69,7 +69,10 @@ void TestChaines::nomsDeFichier() {
 
 void TestChaines::cheminsSaisis() {
     QCOMPARE(cheminSaisi(u" Docs/100%20.txt "_qs), u"Docs/100%20.txt"_qs);
-    QCOMPARE(cheminSaisi(u"file:///srv/%C3%89t%C3%A9 %231.txt\n"_qs), u"/srv/Été #1.txt"_qs);
+    for (const QString &strURL :
+         {u"file:///srv/%C3%89t%C3%A9 %231%3F.txt\n"_qs, u"file:///srv/Été #1?.txt"_qs,
+          u"file://localhost/srv/Été%20%231?.txt"_qs, u"FILE:/srv/Été #1?.txt"_qs})
+        QCOMPARE(cheminSaisi(strURL), u"/srv/Été #1?.txt"_qs);
 }
 
 void TestChaines::repertoireTemporaire() {

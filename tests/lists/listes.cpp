@@ -440,7 +440,10 @@ void TestListes::grilleDesFichiers() {
         QVERIFY(!detruire->isEnabled());
         taperChemin(dialogue, 1, u" E/n*ote.txt"_qs);
         QTest::keyClick(table->indexWidget(table->currentIndex()), Qt::Key_Return);
-        taperChemin(dialogue, table->currentRow(), u"file:///srv/Plan%20B.txt"_qs);
+        taperChemin(dialogue, table->currentRow(), {});
+        // Two files that were copied together.
+        QApplication::clipboard()->setText(u"file:///srv/Plan%20B.txt\r\nfile:///srv/C.txt\r\n"_qs);
+        QTest::keySequence(table->indexWidget(table->currentIndex()), QKeySequence::Paste);
         confirmer(dialogue);
     });
     QVERIFY(temoins().modifier(jean).value_or(Fiche()).fichiers ==
