@@ -106,14 +106,15 @@ void PlacesLibelles::prendre(int nFlux) {
 }
 
 // What keeps the label from a place. Its border may touch what stands beside it, but the line of
-// another flow seems to be its own when it is as near as that.
+// another flow seems to be its own when it is as near as that, and two labels read as one.
 const Obstacle *PlacesLibelles::gene(const RectLogique &libelle, int nFlux,
                                      Exigence exigence) const {
     const RectLogique interieur = libelle.elargi(-1, -1);
     const Obstacle *ligne = m_lignes.trouver(libelle.elargi(2, 2), [&](const Obstacle &l) {
         return l.nFlux == nFlux ? l.zone.touche(interieur) : exigence == Exigence::Clarte;
     });
-    return ligne ? ligne : m_boites.trouver(interieur, [=](const Obstacle &o) {
+    const int nCote = exigence == Exigence::Clarte ? 4 : -1;
+    return ligne ? ligne : m_boites.trouver(libelle.elargi(nCote, -1), [=](const Obstacle &o) {
         return o.nFlux != nFlux && (exigence != Exigence::Place || !o.estAncrage());
     });
 }
@@ -151,10 +152,11 @@ void PlacesLibelles::placerFluxV(int nIndFluxV) {
     };
     auto [nHaut, nBas] = std::minmax({flux.lY1, flux.lY2});
     flux.lXLibelle = flux.lX1 + tailleFleche(g) + 2;
+    const double fDemiHauteur = g.nHauteurElement / 2.0;
+    const double fLigne = std::ceil((nAncrage + fDemiHauteur) / g.nHauteurLigne);
+    const int nBasEcart = arrondir(fLigne * g.nHauteurLigne - fDemiHauteur);
     if (surBoite(flux.boiteLibelle())) {
-        const double fDemiHauteur = g.nHauteurElement / 2.0;
-        const double fLigne = std::ceil((nAncrage + fDemiHauteur) / g.nHauteurLigne);
-        nBas = arrondir(fLigne * g.nHauteurLigne - fDemiHauteur);
+        nBas = nBasEcart;
         nHaut = nBas - g.nEntreEtapesY;
     }
     const int nReste = nBas - nHaut - flux.nHauteurLibelle;
@@ -179,12 +181,22 @@ void PlacesLibelles::placerFluxV(int nIndFluxV) {
     const auto solide = [=](const Obstacle &o) {
         return o.nFlux != Obstacle::nOmbre && o.nFlux != -nIndFluxV;
     };
-    if (m_boites.trouver(flux.boiteLibelle().elargi(-3, -5), solide) ||
-        (m_bEviterLignes && (m_lignes.touche(flux.boiteLibelle().elargi(-3, -3)) ||
-                             estAttacheCachee(flux.boiteLibelle(), -nIndFluxV))))
-        m_autres.push_back(-nIndFluxV);
-    else
-        prendre(-nIndFluxV);
+    const RectLogique libelle = flux.boiteLibelle();
+    // There, or at the bottom of the gap; else on the other side of the line.
+    for (const int dx : {0, 2 * flux.lX1 - libelle.gauche - libelle.droite}) {
+        for (const int dy : {0, nBasEcart + 1 - libelle.bas}) {
+            const RectLogique place = libelle.deplace(dx, dy);
+            if ((dx != 0 && !m_cadre.couvre(place)) ||
+                m_boites.trouver(place.elargi(-3, -5), solide) ||
+                (m_bEviterLignes &&
+                 (m_lignes.touche(place.elargi(-1, -3)) || estAttacheCachee(place, -nIndFluxV))))
+                continue;
+            poser(-nIndFluxV, place.coin());
+            prendre(-nIndFluxV);
+            return;
+        }
+    }
+    m_autres.push_back(-nIndFluxV);
 }
 
 RectLogique PlacesLibelles::boite(const tFluxH &flux, const Place &place) const {
@@ -267,8 +279,8 @@ void PlacesLibelles::CAL_PlacerLibelleFlux(int nIndFluxI) {
     prendre(nIndFluxH);
 }
 
-// The nearest place to the anchor that does. In each row
-// the label slides to the right and left of its anchor past what is in its way.
+// The nearest place to the anchor that does. In each row the label slides to the right and left of
+// its anchor past what is in its way.
 std::optional<RectLogique> PlacesLibelles::chercherPartout(int nFlux, const RectLogique &cadre,
                                                            Exigence exigence, int nPortee) const {
     const PointLogique ancrage = flux(nFlux).ancrage();
@@ -276,9 +288,10 @@ std::optional<RectLogique> PlacesLibelles::chercherPartout(int nFlux, const Rect
     const int x =
         std::clamp(ancrage.x - w / 2, cadre.gauche, std::max(cadre.gauche, cadre.droite - w));
     std::optional<RectLogique> meilleure;
-    const int nEcart = tailleFleche(g) + 2; // leaves room for an anchor
-    int nEssais =
-        exigence != Exigence::Place ? 600 : INT_MAX; // in a thicket there is nothing to be found
+    // A label that is nearer seems to belong to that line.
+    int nEcart = 10, nEssais = 600; // in a thicket there is nothing to be found
+    if (exigence == Exigence::Place)
+        nEcart = 0, nEssais = INT_MAX;
     const auto glisser = [&](int y, int nSens) {
         for (RectLogique r{x, y, x + w, y + h}; cadre.couvre(r) && --nEssais > 0;) {
             const PointLogique proche = r.borner(ancrage);
@@ -325,7 +338,7 @@ void PlacesLibelles::placerAutres() {
             if (!place)
                 place = chercherPartout(nFlux, cadre, exigence, nPortee);
         };
-        const int nLoin = 5 * g.nLargeurColonne / 2;
+        const int nLoin = (nFlux < 0 ? 5 : 6) * g.nLargeurColonne / 2;
         if (m_bEviterLignes) {
             essayer(Exigence::Clarte, g.nLargeurColonne, m_cadre); // most find one so near
             essayer(Exigence::Clarte, nLoin, m_cadre);

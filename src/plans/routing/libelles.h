@@ -64,8 +64,8 @@ private:
         int nDecalage = 0; // from the top of the gap
     };
 
-    // What a place has to offer: room; a tie that shows as well; and no line of another flow near
-    // by.
+    // What a place has to offer: room; a tie that shows as well; and no line or label of another
+    // flow near by.
     enum class Exigence { Place, Attache, Clarte };
 
     // A horizontal flow, or minus a vertical one.

@@ -125,13 +125,13 @@ private Q_SLOTS:
 
     // Where the plan is full, a label stands at its anchor.
     void placerSansPlace() {
-        Plan p(QStringLiteral("A1> ").repeated(60), 1, 1);
-        for (int f = 1; f <= 60; ++f) {
+        Plan p(QStringLiteral("A1> ").repeated(80), 1, 1);
+        for (int f = 1; f <= 80; ++f) {
             p.modele.tabFluxH.modifier(f).nLargeurLibelle = 50;
             p.modele.tabFluxH.modifier(f).nHauteurLibelle = 14;
         }
         CAL_CalculerTraces(p.modele);
-        const tFluxH &flux = p.modele.tabFluxH[60];
+        const tFluxH &flux = p.modele.tabFluxH[80];
         QCOMPARE(QPoint(flux.lXLibelle, flux.lYLibelle), QPoint(flux.lXAncrage, flux.lYAncrage));
     }
 
