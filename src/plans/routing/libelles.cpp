@@ -182,12 +182,14 @@ void PlacesLibelles::placerFluxV(int nIndFluxV) {
         return o.nFlux != Obstacle::nOmbre && o.nFlux != -nIndFluxV;
     };
     const RectLogique libelle = flux.boiteLibelle();
-    // There, or at the bottom of the gap; else on the other side of the line.
+    // There, or at the bottom of the gap; else the same on the other side of the line. Only the
+    // first place may reach over the edges of boxes.
     for (const int dx : {0, 2 * flux.lX1 - libelle.gauche - libelle.droite}) {
         for (const int dy : {0, nBasEcart + 1 - libelle.bas}) {
             const RectLogique place = libelle.deplace(dx, dy);
+            const int nBord = dx == 0 && dy == 0 ? 5 : 2;
             if ((dx != 0 && !m_cadre.couvre(place)) ||
-                m_boites.trouver(place.elargi(-3, -5), solide) ||
+                m_boites.trouver(place.elargi(-3, -nBord), solide) ||
                 (m_bEviterLignes &&
                  (m_lignes.touche(place.elargi(-1, -3)) || estAttacheCachee(place, -nIndFluxV))))
                 continue;
