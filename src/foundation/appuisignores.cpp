@@ -63,11 +63,11 @@ bool SerieAppuis::prolonge(const QEvent &evenement) {
 }
 
 bool SuiviAppuis::estClicEgare(QObject *destinataire, const QEvent &evenement) {
-    if (!destinataire->isWindowType() || !estAppui(evenement))
+    if (!estAppui(evenement))
         return false;
     if (!m_serie.prolonge(evenement))
-        m_fenetre = destinataire;
-    return m_fenetre != destinataire;
+        m_premier = destinataire;
+    return m_premier != destinataire;
 }
 
 // Until the dialog has the keys, Qt still finds the shortcuts of the control that had them before.

@@ -28,7 +28,7 @@ class QWidget;
 //   that opened its box does nothing.
 // - DialogueTache::occuper(): while a job runs, its dialog has nothing but "Annuler".
 // - ZoneEtudes::eventFilter(): the press that leads to another study's window does nothing there,
-//   and a double click on the cross of a study closes one.
+//   and any number of fast clicks on the cross of a study closes one.
 
 // A double click, and all further presses at its place that come as fast.
 class SerieAppuis {
@@ -44,12 +44,12 @@ private:
 
 class SuiviAppuis {
 public:
-    // Asked for every event of the program, before its receiver gets it.
+    // Asked for every event of the windows that it watches, before its receiver gets it.
     bool estClicEgare(QObject *destinataire, const QEvent &evenement);
 
 private:
     SerieAppuis m_serie;
-    QPointer<QObject> m_fenetre; // where it began
+    QPointer<QObject> m_premier; // where it began
 };
 
 bool estRaccourciEgare(const QObject *destinataire, const QEvent &evenement);

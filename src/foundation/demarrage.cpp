@@ -102,7 +102,7 @@ Reglages preparerReglages() {
 
 bool Application::notify(QObject *destinataire, QEvent *evenement) {
     try {
-        return m_appuis.estClicEgare(destinataire, *evenement) ||
+        return (destinataire->isWindowType() && m_appuis.estClicEgare(destinataire, *evenement)) ||
                estRaccourciEgare(destinataire, *evenement) ||
                QApplication::notify(destinataire, evenement);
     } catch (const std::exception &erreur) {

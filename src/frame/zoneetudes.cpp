@@ -196,8 +196,9 @@ bool ZoneEtudes::eventFilter(QObject *objet, QEvent *evenement) {
     const bool bMenu = QApplication::activePopupWidget();
     // Where the cross of one study was, a second click would close the next one too.
     if (evenement->isSinglePointEvent() &&
-        objet == qobject_cast<QMainWindow *>(window())->menuBar()->cornerWidget() &&
-        m_croix.prolonge(*evenement))
+        (qobject_cast<QMdiSubWindow *>(objet) ||
+         objet == qobject_cast<QMainWindow *>(window())->menuBar()->cornerWidget()) &&
+        m_cadres.estClicEgare(objet, *evenement))
         return true;
     if (evenement->type() != QEvent::MouseButtonPress || objet != window()->windowHandle() || bMenu)
         return QMdiArea::eventFilter(objet, evenement);

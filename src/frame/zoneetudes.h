@@ -51,5 +51,5 @@ private:
     void reorganiserIcones(const QList<QMdiSubWindow *> &icones);
 
     QActionGroup *m_liste = nullptr;
-    SerieAppuis m_croix; // the presses on it
+    SuiviAppuis m_cadres; // the presses on the frames of the studies
 };

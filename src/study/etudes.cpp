@@ -89,7 +89,7 @@ void ecrireCommentaireEtude(Connexion &connexion, int lIdEtude, const QString &s
 
 void verifierDestruction(Connexion &connexion, int lIdEtude, const QString &strLibelle,
                          const Utilisateur &utilisateur) {
-    // Refused where nothing can be written, although it changes nothing.
+    // Refused in a read-only file, although it changes nothing.
     connexion.executer(u"Update ETUDE Set LIB_ETUDE=LIB_ETUDE Where 0"_qs);
     const Detenteur detenteur = lireDetenteur(connexion, lIdEtude, strLibelle);
     const QString strActuel =

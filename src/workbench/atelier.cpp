@@ -258,9 +258,10 @@ bool Atelier::estEnSaisie() const {
 }
 
 bool Atelier::terminerSaisie() {
+    const bool bAdministration = m_etude.bAdministration();
     m_editeur->confirmer();
     Q_EMIT modesQuittes();
-    return !estEnSaisie();
+    return !estEnSaisie() && m_etude.bAdministration() == bAdministration;
 }
 
 void Atelier::indiquerVue() {

@@ -75,7 +75,8 @@ public:
     bool estEnSaisie() const;
 
     // Stores what is being typed in place, and ends the grid mode of the steps plan. Any command
-    // begins with it; false when the typing has to go on.
+    // begins with it; false when the typing has to go on, or when the study was lost with it: it
+    // can't close under the dialog of a command.
     bool terminerSaisie();
 
     // What the status line says when there is nothing else to say.

@@ -477,6 +477,14 @@ void TestCadre::fermetureSansPause() {
     const QPoint croix(boutons->width() - 5, boutons->height() / 2);
     cliquerSansPause(m_cadre->windowHandle(), boutons->mapTo(m_cadre.get(), croix));
     QCOMPARE(fenetres().size(), 2);
+    for (QMdiSubWindow *fenetre : fenetres())
+        fenetre->showNormal();
+    for (QMdiSubWindow *fenetre : fenetres())
+        fenetre->showMinimized();
+    const QWidget *icone = fenetres().constFirst();
+    cliquerSansPause(m_cadre->windowHandle(),
+                     icone->mapTo(m_cadre.get(), QPoint(icone->width() - 14, icone->height() / 2)));
+    QCOMPARE(fenetres().size(), 1);
 }
 
 // What a menu is about stays in sight as long as it is open.

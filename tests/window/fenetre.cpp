@@ -198,7 +198,10 @@ void TestFenetre::verrouPerdu() {
     m_connexion->executer(u"Update ETUDE Set NOM_CONNECTE_ETUDE='Bruno',ID_CONNECTE_ETUDE=?"_qs,
                           {strDetenteur});
     const Reponses reponses;
-    QVERIFY(!etude->etude().executer(retoucher()));
+    etude->editerSurPlace(
+        {u"ediEssai"_qs, etude->planEtapes()->image(), {}, {80, 20}, {}},
+        [](const QString &) { return retoucher(); }, Boutons::Question);
+    QVERIFY2(!etude->terminerSaisie(), "no command goes on");
     QCOMPARE(reponses.textes.filter(strMessage).size(), 1);
     QTRY_VERIFY(!etude->isVisible());
     QCOMPARE(libelleEtape(), u"Entrée"_qs);
