@@ -14,6 +14,7 @@ void ApercuElement::paintEvent(QPaintEvent *) {
     Boite boite;
     boite.lY = m_geometrie.nHauteurElement / 2;
     boite.style = {.fond = nBlanc};
-    boite.strLibelle = u"ligne 1\nligne 2\nligne 3\nligne 4\nligne 5"_qs;
+    boite.strLibelle = u"ligne 1\nligne 2\nligne 3\nligne 4\nligne 5"_qs.section(
+        u'\n', 0, m_geometrie.nNbLignesElement - 1);
     dessinerBoite(boite, m_geometrie, {}, surface);
 }

@@ -5,6 +5,7 @@
 #include "plans/drawing/repere.h"
 
 #include <algorithm>
+#include <array>
 #include <climits>
 #include <cmath>
 
@@ -177,19 +178,17 @@ void PlacesLibelles::placerFluxV(int nIndFluxV) {
             }
         }
     }
-    // What lies at its border doesn't strike it out.
     const auto solide = [=](const Obstacle &o) {
         return o.nFlux != Obstacle::nOmbre && o.nFlux != -nIndFluxV;
     };
     const RectLogique libelle = flux.boiteLibelle();
     // There, or at the bottom of the gap; else the same on the other side of the line. Only the
-    // first place may reach over the edges of boxes.
+    // first place may reach over the edges of boxes. A line at its border doesn't strike it out.
     for (const int dx : {0, 2 * flux.lX1 - libelle.gauche - libelle.droite}) {
         for (const int dy : {0, nBasEcart + 1 - libelle.bas}) {
             const RectLogique place = libelle.deplace(dx, dy);
             const int nBord = dx == 0 && dy == 0 ? 5 : 2;
-            if ((dx != 0 && !m_cadre.couvre(place)) ||
-                m_boites.trouver(place.elargi(-3, -nBord), solide) ||
+            if (!m_cadre.couvre(place) || m_boites.trouver(place.elargi(0, -nBord), solide) ||
                 (m_bEviterLignes &&
                  (m_lignes.touche(place.elargi(-1, -3)) || estAttacheCachee(place, -nIndFluxV))))
                 continue;
@@ -232,7 +231,7 @@ std::optional<PlacesLibelles::Place> PlacesLibelles::essayer(int nIndFluxH,
 }
 
 // The nearest place below the anchor or above it, on both sides of the middle of the corridor in
-// which the anchor lies.
+// which the anchor lies. More than two rows away the label would seem to be that of another step.
 std::optional<PlacesLibelles::Place> PlacesLibelles::chercherPresAncrage(int nIndFluxH,
                                                                          int nColonneAmont) const {
     const tFluxH &flux = modele.tabFluxH[nIndFluxH];
@@ -242,8 +241,10 @@ std::optional<PlacesLibelles::Place> PlacesLibelles::chercherPresAncrage(int nIn
         int(std::ceil((flux.lXAncrage - 1 + g.nEntreEtapesX / 2.0) / g.nLargeurColonne));
     const bool bApresAmont = nColonne == nColonneAmont;
 
-    const auto chercher = [&](int nDe, int nPas) -> std::optional<Place> {
-        for (int l = nDe; l >= 1 && l <= g.nNbLignes + 2; l += nPas) {
+    const auto chercher = [&](std::array<int, 2> lignes) -> std::optional<Place> {
+        for (const int l : lignes) {
+            if (l < 1 || l > g.nNbLignes + 2)
+                break;
             for (const PlaceLibelle &candidat :
                  {PlaceLibelle{l, nColonne, !bApresAmont},
                   PlaceLibelle{l, bApresAmont ? nColonne + 1 : nColonne - 1, bApresAmont}}) {
@@ -253,7 +254,8 @@ std::optional<PlacesLibelles::Place> PlacesLibelles::chercherPresAncrage(int nIn
         }
         return {};
     };
-    const auto dessous = chercher(nLigne + 1, 1), dessus = chercher(nLigne, -1);
+    const auto dessous = chercher({nLigne + 1, nLigne + 2}),
+               dessus = chercher({nLigne, nLigne - 1});
     if (!dessous || !dessus)
         return dessous ? dessous : dessus;
     const int nDessous = dessous->nLigne - nLigne, nDessus = nLigne - dessus->nLigne;
@@ -288,7 +290,7 @@ std::optional<RectLogique> PlacesLibelles::chercherPartout(int nFlux, const Rect
     const PointLogique ancrage = flux(nFlux).ancrage();
     const int w = flux(nFlux).nLargeurLibelle, h = flux(nFlux).nHauteurLibelle;
     const int x =
-        std::clamp(ancrage.x - w / 2, cadre.gauche, std::max(cadre.gauche, cadre.droite - w));
+        std::clamp(ancrage.x - w / 4, cadre.gauche, std::max(cadre.gauche, cadre.droite - w));
     std::optional<RectLogique> meilleure;
     // A label that is nearer seems to belong to that line.
     int nEcart = 10, nEssais = 600; // in a thicket there is nothing to be found
@@ -340,7 +342,7 @@ void PlacesLibelles::placerAutres() {
             if (!place)
                 place = chercherPartout(nFlux, cadre, exigence, nPortee);
         };
-        const int nLoin = (nFlux < 0 ? 5 : 6) * g.nLargeurColonne / 2;
+        const int nLoin = 7 * g.nLargeurColonne / 2;
         if (m_bEviterLignes) {
             essayer(Exigence::Clarte, g.nLargeurColonne, m_cadre); // most find one so near
             essayer(Exigence::Clarte, nLoin, m_cadre);

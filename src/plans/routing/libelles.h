@@ -20,7 +20,7 @@ class Obstacles {
 public:
     explicit Obstacles(const GeometrieEtude &geometrie);
     void ajouter(const Obstacle &obstacle);
-    // One of those that touch the zone and pass the test, which may try it several times.
+    // One of those that touch the zone and pass the test. It may be asked several times about one.
     template <typename Test> const Obstacle *trouver(const RectLogique &zone, Test test) const {
         const RectLogique c = cellules(zone);
         for (int l = c.haut; l <= c.bas; ++l) {
