@@ -342,7 +342,8 @@ void PlacesLibelles::placerAutres() {
             if (!place)
                 place = chercherPartout(nFlux, cadre, exigence, nPortee);
         };
-        const int nLoin = 7 * g.nLargeurColonne / 2;
+        // A longer tie would be harder to follow than a label on a line is to read.
+        const int nLoin = int((nFlux < 0 ? 2.65 : 3.5) * g.nLargeurColonne);
         if (m_bEviterLignes) {
             essayer(Exigence::Clarte, g.nLargeurColonne, m_cadre); // most find one so near
             essayer(Exigence::Clarte, nLoin, m_cadre);
