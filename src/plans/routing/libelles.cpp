@@ -289,6 +289,7 @@ std::optional<RectLogique> PlacesLibelles::chercherPartout(int nFlux, const Rect
                                                            Exigence exigence, int nPortee) const {
     const PointLogique ancrage = flux(nFlux).ancrage();
     const int w = flux(nFlux).nLargeurLibelle, h = flux(nFlux).nHauteurLibelle;
+    // Off the middle: an upright tie would seem to go on with a vertical line at the anchor.
     const int x =
         std::clamp(ancrage.x - w / 4, cadre.gauche, std::max(cadre.gauche, cadre.droite - w));
     std::optional<RectLogique> meilleure;
