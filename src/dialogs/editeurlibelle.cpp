@@ -143,9 +143,7 @@ void EditeurLibelle::hideEvent(QHideEvent *evenement) {
 }
 
 bool EditeurLibelle::eventFilter(QObject *objet, QEvent *evenement) {
-    const bool bAppui = evenement->type() == QEvent::MouseButtonPress ||
-                        evenement->type() == QEvent::MouseButtonDblClick;
-    if (!bAppui || m_etat != Saisie)
+    if (!estAppui(*evenement) || m_etat != Saisie)
         return ChampTexte::eventFilter(objet, evenement);
     // The first half of a double click has opened the box. Once Qt has found the widget that the
     // rest of it meets, that one has the keys.

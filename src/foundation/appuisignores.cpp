@@ -8,12 +8,12 @@
 #include <QShortcut>
 #include <QStyleHints>
 
-namespace {
-
 bool estAppui(const QEvent &evenement) {
     return evenement.type() == QEvent::MouseButtonPress ||
            evenement.type() == QEvent::MouseButtonDblClick;
 }
+
+namespace {
 
 class PremiersAppuis : public QObject {
 public:

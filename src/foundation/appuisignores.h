@@ -30,6 +30,9 @@ class QWidget;
 // - ZoneEtudes::eventFilter(): the press that leads to another study's window does nothing there,
 //   and any number of fast clicks on the cross of a study closes one.
 
+// A press of the mouse, also the second one of a double click, for which Qt has a name of its own.
+bool estAppui(const QEvent &evenement);
+
 // A double click, and all further presses at its place that come as fast.
 class SerieAppuis {
 public:

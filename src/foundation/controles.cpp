@@ -1,9 +1,11 @@
 #include "foundation/controles.h"
 
 #include <QAbstractButton>
+#include <QApplication>
 #include <QComboBox>
 #include <QGroupBox>
 #include <QLabel>
+#include <QShortcut>
 #include <QVBoxLayout>
 
 QLabel *creerEtiquette(const QString &strNom, const QString &strTexte) {
@@ -38,6 +40,14 @@ void garderPlace(QWidget &controle) {
 void menerA(QAbstractButton &option, QWidget &suite) {
     QObject::connect(&option, &QAbstractButton::clicked, &suite,
                      [&suite] { suite.setFocus(Qt::TabFocusReason); });
+}
+
+void tournerPar(const QKeySequence &touches, QWidget &controle, std::function<void()> tourner) {
+    const auto tournerAuRepos = [tourner = std::move(tourner)] {
+        if (!QGuiApplication::mouseButtons() && !QApplication::activePopupWidget())
+            tourner();
+    };
+    new QShortcut(touches, &controle, &controle, tournerAuRepos, Qt::WidgetWithChildrenShortcut);
 }
 
 void permettreFrappe(QComboBox &liste) {

@@ -2,9 +2,12 @@
 
 #include <QString>
 
+#include <functional>
+
 class QAbstractButton;
 class QComboBox;
 class QGroupBox;
+class QKeySequence;
 class QLabel;
 class QWidget;
 
@@ -30,6 +33,10 @@ QGroupBox *creerGroupe(const QString &strNom, const QString &strTitre,
 void garderPlace(QWidget &controle);
 // Whoever clicks the option wants the keys in what it stands for.
 void menerA(QAbstractButton &option, QWidget &suite);
+
+// Keys that go on to the next window or tab from anywhere in the control. Not in the middle of a
+// drag, whose release would be lost, nor under an open menu.
+void tournerPar(const QKeySequence &touches, QWidget &controle, std::function<void()> tourner);
 
 // Lets any text be typed into a list. It is neither completed nor added to the entries.
 void permettreFrappe(QComboBox &liste);

@@ -1,6 +1,7 @@
 #include "frame/zoneetudes.h"
 
 #include "foundation/chaines.h"
+#include "foundation/controles.h"
 #include "foundation/odbc.h"
 #include "frame/mosaique.h"
 #include "window/wndetude.h"
@@ -12,7 +13,6 @@
 #include <QMenu>
 #include <QMenuBar>
 #include <QMouseEvent>
-#include <QShortcut>
 #include <QStyle>
 #include <QWindow>
 
@@ -27,8 +27,9 @@ ZoneEtudes::ZoneEtudes(QWidget *parent) : QMdiArea(parent) {
     setActivationOrder(ActivationHistoryOrder);
     setHorizontalScrollBarPolicy(Qt::ScrollBarAsNeeded);
     setVerticalScrollBarPolicy(Qt::ScrollBarAsNeeded);
-    tournerPar(Qt::CTRL | Qt::Key_Tab, 1);
-    tournerPar(Qt::CTRL | Qt::SHIFT | Qt::Key_Tab, -1);
+    // Qt's own Ctrl+Tab stops at minimised ones too.
+    tournerPar(Qt::CTRL | Qt::Key_Tab, *this, [this] { tourner(1); });
+    tournerPar(Qt::CTRL | Qt::SHIFT | Qt::Key_Tab, *this, [this] { tourner(-1); });
     connect(this, &QMdiArea::subWindowActivated, this, &ZoneEtudes::rendreTouches,
             Qt::QueuedConnection);
 }
@@ -77,16 +78,11 @@ void ZoneEtudes::activerVisible() {
         setActiveSubWindow(fenetres.constLast());
 }
 
-// Qt's own Ctrl+Tab stops at minimised ones too.
-void ZoneEtudes::tournerPar(const QKeySequence &touches, int nPas) {
-    const auto tourner = [this, nPas] {
-        const QList<QMdiSubWindow *> fenetres = visibles(CreationOrder);
-        const qsizetype nNombre = fenetres.size();
-        // Not in the middle of a drag, whose release would be lost, nor under an open menu.
-        if (nNombre > 1 && !QGuiApplication::mouseButtons() && !QApplication::activePopupWidget())
-            passerA(fenetres.at((fenetres.indexOf(currentSubWindow()) + nPas + nNombre) % nNombre));
-    };
-    new QShortcut(touches, this, this, tourner, Qt::WidgetWithChildrenShortcut);
+void ZoneEtudes::tourner(int nPas) {
+    const QList<QMdiSubWindow *> fenetres = visibles(CreationOrder);
+    const qsizetype nNombre = fenetres.size();
+    if (nNombre > 1)
+        passerA(fenetres.at((fenetres.indexOf(currentSubWindow()) + nPas + nNombre) % nNombre));
 }
 
 void ZoneEtudes::passerA(QMdiSubWindow *autre) {

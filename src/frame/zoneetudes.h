@@ -41,7 +41,7 @@ private:
     // All that are not minimised.
     QList<QMdiSubWindow *> visibles(WindowOrder ordre) const;
     void activerVisible();
-    void tournerPar(const QKeySequence &touches, int nPas);
+    void tourner(int nPas);
     // Once what is being typed is stored.
     void passerA(QMdiSubWindow *autre);
     void rendreTouches();

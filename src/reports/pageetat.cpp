@@ -39,13 +39,11 @@ void ajouterLigne(QListWidget &liste, const Article &article, int nRang, Qt::Che
 }
 
 // The study as the file has it now, with what is folded on the screen.
-ModeleEtude relire(const EtudeOuverte &etude) {
+ModeleEtude relire(const EtudeOuverte &etude, const ListesAffaire &listes) {
     const ModeleEtude &ecran = etude.modele();
     const DemandeOuverture demande{ecran.lIdEtude, ecran.strLibelleEtude, {}};
     Connexion &connexion = *etude.connexion();
-    const Instantane instantane(connexion);
-    const LiensAffaire liens{lireElementsAvecPreuves(connexion, ecran.lIdEtude),
-                             lireListesAffaire(connexion).acteurs};
+    const LiensAffaire liens{lireElementsAvecPreuves(connexion, ecran.lIdEtude), listes.acteurs};
     QStringList avertissements; // given when the study was opened
     ModeleEtude modele = construireModele(lireLignesEtude(connexion, demande, [](int) {}), liens,
                                           etude.cadre().mesure(), avertissements);
@@ -117,10 +115,11 @@ void PageEtat::lireAffaire() {
     QList<tRequeteEtat> requetes;
     tenter([&] {
         Connexion &connexion = *m_etude.connexion();
+        const Instantane instantane(connexion);
         m_listes = lireListesAffaire(connexion);
         requetes = BAS_LireRequetes(connexion);
         if (!m_etude.bAdministration())
-            m_modele = relire(m_etude);
+            m_modele = relire(m_etude, m_listes);
     });
     m_catalogue = catalogueEtats(m_modele, requetes);
 }
@@ -218,7 +217,7 @@ QList<Etat> PageEtat::elaborer() {
     ChoixEtat choisi = choix();
     const Instantane instantane(*m_etude.connexion());
     if (!m_etude.bAdministration()) {
-        m_modele = relire(m_etude);
+        m_modele = relire(m_etude, lireListesAffaire(*m_etude.connexion()));
         retrouver(choisi.articles, m_modele);
     }
     return elaborerEtats(choisi, m_modele, *m_etude.connexion());

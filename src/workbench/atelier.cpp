@@ -3,6 +3,7 @@
 #include "dialogs/dialogue.h"
 #include "dialogs/editeurlibelle.h"
 #include "foundation/chaines.h"
+#include "foundation/controles.h"
 #include "foundation/litteraux.h"
 #include "foundation/menupopup.h"
 #include "foundation/reglages.h"
@@ -11,10 +12,8 @@
 #include <QApplication>
 #include <QCloseEvent>
 #include <QFileInfo>
-#include <QGuiApplication>
 #include <QMdiArea>
 #include <QMdiSubWindow>
-#include <QShortcut>
 #include <QTabBar>
 #include <QTabWidget>
 #include <QVBoxLayout>
@@ -69,8 +68,9 @@ Atelier::Atelier(EtudeChargee etude, std::shared_ptr<Connexion> connexion, Cadre
     // Also on the tab that is shown already.
     connect(m_tabAffichage, &QTabWidget::tabBarClicked, m_editeur,
             &EditeurLibelle::confirmerEnsuite);
-    tournerOngletsPar(Qt::CTRL | Qt::Key_PageDown, 1);
-    tournerOngletsPar(Qt::CTRL | Qt::Key_PageUp, -1);
+    // Ctrl+Tab goes to the next study, and no menu leads to the actors.
+    tournerPar(Qt::CTRL | Qt::Key_PageDown, *this, [this] { tournerOnglets(1); });
+    tournerPar(Qt::CTRL | Qt::Key_PageUp, *this, [this] { tournerOnglets(-1); });
     suivrePlan(m_etapes);
     suivrePlan(m_hypotheses);
     connect(&m_etude, &EtudeOuverte::changee, this, &Atelier::montrer);
@@ -90,18 +90,11 @@ Atelier::~Atelier() {
     delete m_tabAffichage;
 }
 
-// Ctrl+Tab goes to the next study, and no menu leads to the actors.
-void Atelier::tournerOngletsPar(const QKeySequence &touches, int nPas) {
-    const auto tourner = [this, nPas] {
-        // Not in the middle of a drag, whose release would be lost, nor under an open menu.
-        if (QGuiApplication::mouseButtons() || QApplication::activePopupWidget() ||
-            !terminerSaisie())
-            return;
-        const int nNombre = m_tabAffichage->count();
-        m_tabAffichage->setCurrentIndex((m_tabAffichage->currentIndex() + nPas + nNombre) %
-                                        nNombre);
-    };
-    new QShortcut(touches, this, this, tourner, Qt::WidgetWithChildrenShortcut);
+void Atelier::tournerOnglets(int nPas) {
+    if (!terminerSaisie())
+        return;
+    const int nNombre = m_tabAffichage->count();
+    m_tabAffichage->setCurrentIndex((m_tabAffichage->currentIndex() + nPas + nNombre) % nNombre);
 }
 
 void Atelier::suivrePlan(PagePlan *plan) {

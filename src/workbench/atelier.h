@@ -94,7 +94,7 @@ protected:
 
 private:
     QWidget &cadreFenetre();
-    void tournerOngletsPar(const QKeySequence &touches, int nPas);
+    void tournerOnglets(int nPas);
     void suivrePlan(PagePlan *plan);
     // The open box lies on its label, wherever that stands in the picture.
     QRect placeBoite() const;

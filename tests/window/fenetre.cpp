@@ -198,10 +198,14 @@ void TestFenetre::verrouPerdu() {
     m_connexion->executer(u"Update ETUDE Set NOM_CONNECTE_ETUDE='Bruno',ID_CONNECTE_ETUDE=?"_qs,
                           {strDetenteur});
     const Reponses reponses;
-    etude->editerSurPlace(
-        {u"ediEssai"_qs, etude->planEtapes()->image(), {}, {80, 20}, {}},
-        [](const QString &) { return retoucher(); }, Boutons::Question);
+    bool bFait = true;
+    etude->ouvrirBoite({u"ediEssai"_qs, etude->planEtapes()->image(), {}, {80, 20}, {}},
+                       [&](const QString &) {
+                           bFait = etude->etude().executer(retoucher());
+                           return true;
+                       });
     QVERIFY2(!etude->terminerSaisie(), "no command goes on");
+    QVERIFY(!bFait);
     QCOMPARE(reponses.textes.filter(strMessage).size(), 1);
     QTRY_VERIFY(!etude->isVisible());
     QCOMPARE(libelleEtape(), u"Entrée"_qs);

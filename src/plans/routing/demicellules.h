@@ -24,7 +24,6 @@ public:
     // How far below the top of its gap the label has to stand there; nothing when it can't.
     std::optional<int> CAL_VerifierPlaceLibelle(const tLibelleFlux &flux, PlaceLibelle place) const;
     void prendre(const tLibelleFlux &flux, PlaceLibelle place, int nDecalage);
-    bool CAL_EtablirSiHorsLimiteLibelle(int nLigne, int nColonne) const;
 
 private:
     // Half cells count along their row: those of column c are 2c and 2c + 1.
@@ -34,6 +33,7 @@ private:
     void reserverLien(const Routage &routage, const tFluxI &lien);
     void reserverLibelle(const tLibelleFlux &flux);
 
+    bool CAL_EtablirSiHorsLimiteLibelle(int nLigne, int nColonne) const;
     int nbDemis(const tLibelleFlux &flux) const;
     int nbLignes(const tLibelleFlux &flux) const;
     bool CAL_EtablirSiObstacleColonne(int nLigne, int nColonne, int n, bool bVersBas) const;

@@ -41,6 +41,7 @@ PlacesLibelles::PlacesLibelles(const Routage &routage, Obstacles lignes,
     , m_lignes(std::move(lignes))
     , m_bEviterLignes(bPlacementAutoLibelles) {
     for (const auto [s, etape] : modele.tabEtapes) {
+        // cadreBoite rounds odd heights in another way than the search for places.
         const int nHaut = etape.lY - g.nHauteurElement / 2;
         RectLogique boite{etape.lX, nHaut, etape.lX + g.nLargeurElement, nHaut + g.nHauteurElement};
         m_boites.ajouter({boite});

@@ -1,9 +1,7 @@
 #include "plans/routing/routage.h"
 
-#include "plans/drawing/boite.h"
 #include "plans/drawing/deplacement.h"
 #include "plans/drawing/flux.h"
-#include "plans/drawing/repere.h"
 #include "plans/routing/ancrage.h"
 #include "plans/routing/donnees.h"
 #include "plans/routing/libelles.h"
@@ -112,7 +110,7 @@ void CAL_CalculerPointsAccrocheFluxVer(ModeleEtude &modele) {
                 ramenerAncrage(g, flux);
             }
             if (flux.bPosAutoLibelle)
-                flux.lYLibelle = flux.lYAncrage;
+                flux.lYLibelle = flux.lYAncrage; // and begins there when the anchor has to move
         }
     }
 }

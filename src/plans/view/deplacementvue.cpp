@@ -1,5 +1,6 @@
 #include "plans/view/deplacementvue.h"
 
+#include "foundation/appuisignores.h"
 #include "plans/view/curseur.h"
 #include "plans/view/pageplan.h"
 #include "study/cadre.h"
@@ -52,8 +53,7 @@ bool DeplacementVue::estDansCadre() const {
 bool DeplacementVue::filtrerSouris(const QMouseEvent &evenement) {
     const EtatVue &vue = m_page.vue();
     m_souris = m_page.image()->repere().logique(evenement.position());
-    const bool bAppui = evenement.type() == QEvent::MouseButtonPress ||
-                        evenement.type() == QEvent::MouseButtonDblClick;
+    const bool bAppui = estAppui(evenement);
     if (bAppui && !m_saisie && m_bToucheEspace && estDansCadre())
         m_saisie = {m_souris, {vue.lTeteX, vue.lTeteY}};
     const bool bSaisie = m_saisie.has_value();
