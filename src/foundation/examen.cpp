@@ -2,6 +2,9 @@
 
 #include "foundation/pilote.h"
 
+#include <cerrno>
+#include <cstdarg>
+#include <fcntl.h>
 #include <sqlite3.h>
 #include <sys/stat.h>
 
@@ -13,6 +16,7 @@ constexpr qint64 lMemoireMaximale = 256 * 1024 * 1024;
 constexpr int nOctetsExamines = 100'000;
 
 sqlite3_vfs *fichiersDuSysteme;
+int (*fcntlDuSysteme)(int, int, ...);
 
 // Whoever may write in the folder can put things beside a case: a journal that names another file,
 // which would be deleted with it, or a named pipe, which would be waited for. Only edits of several
@@ -27,6 +31,48 @@ int ouvrirFichier(sqlite3_vfs *, const char *strNom, sqlite3_file *fichier, int 
     return SQLITE_CANTOPEN;
 }
 
+// SQLite locks 510 bytes of a file to read it, and the same ones to write. An SMB server refuses a
+// lock on bytes that are locked, be it by the one who asks: so he lets go of them first. Disks and
+// NFS never refuse with this error.
+int verrouiller(int nFichier, int nCommande, ...) {
+    va_list arguments;
+    va_start(arguments, nCommande);
+    void *argument = va_arg(arguments, void *);
+    va_end(arguments);
+    const int nResultat = fcntlDuSysteme(nFichier, nCommande, argument);
+    if (nCommande != F_SETLK)
+        return nResultat;
+    const auto &demande = *static_cast<const struct flock *>(argument);
+    if (demande.l_len != 510)
+        return nResultat;
+    if (demande.l_type == F_RDLCK && nResultat == 0) {
+        // For a second the system remembers how long a file on a server was: one that a colleague
+        // has made longer since would pass for damaged.
+        struct statx etat;
+        statx(nFichier, "", AT_EMPTY_PATH | AT_STATX_FORCE_SYNC, STATX_SIZE, &etat);
+    }
+    if (demande.l_type != F_WRLCK || nResultat == 0 || errno != EACCES)
+        return nResultat;
+
+    const auto poser = [&](short nType, off_t lDebut, off_t lNombre) {
+        struct flock verrou = demande;
+        verrou.l_type = nType;
+        verrou.l_start = lDebut;
+        verrou.l_len = lNombre;
+        return fcntlDuSysteme(nFichier, F_SETLK, &verrou);
+    };
+    // While this byte is locked, even for reading, nobody else gets to write.
+    if (poser(F_RDLCK, demande.l_start - 2, 1) != 0)
+        return -1;
+    poser(F_UNLCK, demande.l_start, demande.l_len);
+    if (poser(F_WRLCK, demande.l_start, demande.l_len) == 0)
+        return 0;
+    const int nRefus = errno;
+    poser(F_RDLCK, demande.l_start, demande.l_len);
+    errno = nRefus;
+    return -1;
+}
+
 // Only temporary ones still run, which no file holds.
 int arreterDeclencheurs(sqlite3 *base, char **, const sqlite3_api_routines *) {
     return sqlite3_db_config(base, SQLITE_DBCONFIG_ENABLE_TRIGGER, 0, nullptr);
@@ -35,6 +81,10 @@ int arreterDeclencheurs(sqlite3 *base, char **, const sqlite3_api_routines *) {
 // For every connection of the program, the driver's too: a case can change while it is open.
 bool poserGardes() {
     fichiersDuSysteme = sqlite3_vfs_find(nullptr);
+    fcntlDuSysteme = reinterpret_cast<int (*)(int, int, ...)>(
+        fichiersDuSysteme->xGetSystemCall(fichiersDuSysteme, "fcntl"));
+    fichiersDuSysteme->xSetSystemCall(fichiersDuSysteme, "fcntl",
+                                      reinterpret_cast<sqlite3_syscall_ptr>(verrouiller));
     static sqlite3_vfs fichiers = *fichiersDuSysteme;
     fichiers.zName = "varek";
     fichiers.xOpen = ouvrirFichier;

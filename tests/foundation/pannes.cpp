@@ -6,6 +6,10 @@
 #include <QProcess>
 #include <QtTest>
 
+#include <cerrno>
+#include <cstdarg>
+#include <fcntl.h>
+#include <sqlite3.h>
 #include <unistd.h>
 
 // Several users on one file, files that are damaged, disks that are full. This program also serves
@@ -41,7 +45,33 @@ int resterAuMilieu(Connexion &base) {
     return pause();
 }
 
+int (*fcntlDuSysteme)(int, int, ...);
+
+// On an SMB server, who has locked a file to read it gets no lock to write.
+int refuserCommeSMB(int nFichier, int nCommande, ...) {
+    va_list arguments;
+    va_start(arguments, nCommande);
+    void *argument = va_arg(arguments, void *);
+    va_end(arguments);
+    const auto *verrou = static_cast<struct flock *>(argument);
+    if (nCommande != F_SETLK || (verrou->l_len != 510 && verrou->l_len != 0))
+        return fcntlDuSysteme(nFichier, nCommande, argument);
+    static bool bLecture = false;
+    if (bLecture && verrou->l_type == F_WRLCK) {
+        errno = EACCES;
+        return -1;
+    }
+    const int nResultat = fcntlDuSysteme(nFichier, nCommande, argument);
+    bLecture = verrou->l_type == F_RDLCK && nResultat == 0;
+    return nResultat;
+}
+
 int autreUtilisateur(const QString &strAction, const QString &strChemin) {
+    sqlite3_vfs *fichiers = sqlite3_vfs_find(nullptr);
+    fcntlDuSysteme =
+        reinterpret_cast<int (*)(int, int, ...)>(fichiers->xGetSystemCall(fichiers, "fcntl"));
+    fichiers->xSetSystemCall(fichiers, "fcntl",
+                             reinterpret_cast<sqlite3_syscall_ptr>(refuserCommeSMB));
     const Bac bac;
     const auto base = ODBC_Connecter(strDSN, strChemin);
     return strAction == u"ecrire" ? ecrireVingtFois(*base) : resterAuMilieu(*base);
