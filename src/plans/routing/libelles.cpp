@@ -86,12 +86,12 @@ void PlacesLibelles::poser(int nFlux, PointLogique coin) {
         modele.tabFluxH.modifier(nFlux).placerLibelle(g, coin);
 }
 
-// Later labels keep clear of this one and of its tie.
+// Later labels keep clear of this one and of its tie, as far as that runs over the plan.
 void PlacesLibelles::prendre(int nFlux) {
     const tLibelleFlux &f = flux(nFlux);
     if (f.nLargeurLibelle == 0)
         return;
-    const PointLogique ancrage = f.ancrage();
+    const PointLogique ancrage = m_cadre.borner(f.ancrage());
     m_boites.ajouter({f.boiteLibelle()});
     const auto depart = departAttache(g, f.boiteLibelle(), ancrage);
     if (!depart)
