@@ -117,6 +117,7 @@ Reprise reprendreFiches(Connexion &connexion, TypeFiche type, QList<Fiche> fiche
             locale = insererFiche(connexion, type, fiche);
             reprise.creees.append(locale.objet());
         } else if (options.bConsolidation && !options.bMemeAffaire &&
+                   !fiche.strCommentaire.isEmpty() &&
                    locale.strCommentaire != fiche.strCommentaire) {
             locale.strCommentaire = fiche.strCommentaire;
             modifierFiche(connexion, type, locale);

@@ -18,7 +18,7 @@ struct Reprise {
 
 struct OptionsReprise {
     bool bMemeAffaire = false;   // the records come from this very case
-    bool bConsolidation = false; // those that another case knows take the comment of the source
+    bool bConsolidation = false; // those that another case knows take the source's comment, if any
 };
 
 // Finds each record by its label, whatever its case, or creates it with its files; inside the

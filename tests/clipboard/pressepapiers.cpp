@@ -429,7 +429,7 @@ void TestPressePapiers::consolidation() {
     autre->commandes().lancer(Commande::CollerEtape, {.place = {1, 2}});
     QCOMPARE(temoins(), u"connu1,connu1"_qs);
     autre->commandes().lancer(Commande::CollerEtapeConsolidee, {.place = {1, 3}});
-    QCOMPARE(temoins(), u"copié1,-1"_qs);
+    QCOMPARE(temoins(), u"copié1,connu1"_qs); // the copy says nothing of Yves
 
     m_autre->executer(u"Update TEMOIN Set COM_TEMOIN='revu'"_qs);
     m_autre->executer(u"Update ETUDE Set ID_CONNECTE_ETUDE='2222222222'"_qs);
