@@ -33,6 +33,7 @@ dlgComplement::dlgComplement(EtudeOuverte &etude, bool bTemoignage, const Citati
     ajouterLegende(
         u"staElementPere"_qs,
         legende(etude.modele().Chaines, conceptTitulaire(bTemoignage), titulaire.strLibelle));
+    connect(&etude, &EtudeOuverte::abandonnee, this, &dlgComplement::reject);
     enregistrerPar([this] { return enregistrer(); });
 }
 
@@ -59,8 +60,10 @@ QString dlgComplement::questionLibelle(const QString &strLibelle, bool bModifica
 bool dlgComplement::enregistrer() {
     const Famille famille = m_bTemoignage ? Famille::Temoignage : Famille::Caracteristique;
     int lId = 0;
-    const bool bEcrit = m_etude.affaire().executer(
-        [&](Connexion &connexion) { lId = ecrireComplement(connexion, famille, complement()); });
+    const bool bEcrit =
+        m_etude.executer(Edition::ecriture([&](Connexion &connexion, ModeleEtude &) {
+            lId = ecrireComplement(connexion, famille, complement());
+        }));
     // An identifier that wasn't committed may go to somebody else.
     if (bEcrit)
         m_lId = lId;

@@ -95,6 +95,7 @@ private Q_SLOTS:
     void motSansFin();
     void jugerEtape();
     void jugerHypothese();
+    void verrouPerdu_data();
     void verrouPerdu();
     void rienAJuger();
 
@@ -373,15 +374,27 @@ void TestDialoguesPreuves::jugerHypothese() {
     QCOMPARE(lire(u"Max(JUGEMENT_HYPOTHESE)"_qs, u"HYPOTHESE"_qs), u"0"_qs);
 }
 
-// Neither dialog stays with an "OK" that can do nothing any more.
+void TestDialoguesPreuves::verrouPerdu_data() {
+    QTest::addColumn<bool>("temoignage");
+    QTest::newRow("proofs") << false;
+    QTest::newRow("testimony") << true;
+}
+
+// No dialog stays with an "OK" that can do nothing any more.
 void TestDialoguesPreuves::verrouPerdu() {
-    stocker(nArgument, u"Luc#12"_qs);
+    QFETCH(bool, temoignage);
+    stocker(nArgument, u"Luc#12(vu)"_qs);
     m_connexion->executer(u"Update ETUDE Set ID_CONNECTE_ETUDE='2222222222'"_qs);
     Reponses reponses;
-    dansDialogue(u"dlgJugementHypothese"_qs, [](QDialog *d) {
-        dansDialogue(u"dlgPreuves"_qs, [](QDialog *editeur) {
-            outil(editeur, u"Detruire"_qs);
-            confirmer(editeur);
+    dansDialogue(u"dlgJugementHypothese"_qs, [=](QDialog *d) {
+        dansDialogue(u"dlgPreuves"_qs, [=](QDialog *editeur) {
+            if (temoignage) {
+                nommer(u"dlgComplement"_qs, u"revu"_qs);
+                doubleCliquer(editeur, {Temoignages, 0});
+            } else {
+                outil(editeur, u"Detruire"_qs);
+                confirmer(editeur);
+            }
             QVERIFY(!editeur->isVisible());
         });
         presser(d, u"btnPreuves"_qs);
@@ -389,7 +402,7 @@ void TestDialoguesPreuves::verrouPerdu() {
     });
     lancer(Commande::EtablirJugement, {0, nHypothese});
     QCOMPARE(reponses.textes.size(), 1);
-    QCOMPARE(stockees(nArgument), u"Luc#12"_qs);
+    QCOMPARE(stockees(nArgument), u"Luc#12(vu)"_qs);
 }
 
 void TestDialoguesPreuves::rienAJuger() {
