@@ -3,7 +3,6 @@
 #include "plans/steps/liens.h"
 #include "plans/steps/liensexterieurs.h"
 #include "plans/steps/replacement.h"
-#include "study/libelle.h"
 
 // A click this near to the free end of a link means that end, further away the link itself.
 static constexpr int nPortee = 9;
