@@ -31,6 +31,16 @@ int ouvrirFichier(sqlite3_vfs *, const char *strNom, sqlite3_file *fichier, int 
     return SQLITE_CANTOPEN;
 }
 
+// For a second the system remembers which files a server has: a journal that a colleague has
+// deleted would seem to be there, and one that his program has left behind when it crashed would be
+// missed. It asks the server anew only with these options.
+int trouverFichier(sqlite3_vfs *, const char *strNom, int nAcces, int *pnTrouve) {
+    struct statx etat;
+    statx(AT_FDCWD, strNom, AT_SYMLINK_NOFOLLOW | AT_NO_AUTOMOUNT | AT_STATX_FORCE_SYNC, STATX_SIZE,
+          &etat);
+    return fichiersDuSysteme->xAccess(fichiersDuSysteme, strNom, nAcces, pnTrouve);
+}
+
 // SQLite locks 510 bytes of a file to read it, and the same ones to write. An SMB server refuses a
 // lock on bytes that are locked, be it by the one who asks: so he lets go of them first. Disks and
 // NFS never refuse with this error.
@@ -46,8 +56,8 @@ int verrouiller(int nFichier, int nCommande, ...) {
     if (demande.l_len != 510)
         return nResultat;
     if (demande.l_type == F_RDLCK && nResultat == 0) {
-        // For a second the system remembers how long a file on a server was: one that a colleague
-        // has made longer since would pass for damaged.
+        // The same for how long a file is: one that a colleague has just made longer would pass for
+        // damaged.
         struct statx etat;
         statx(nFichier, "", AT_EMPTY_PATH | AT_STATX_FORCE_SYNC, STATX_SIZE, &etat);
     }
@@ -88,6 +98,7 @@ bool poserGardes() {
     static sqlite3_vfs fichiers = *fichiersDuSysteme;
     fichiers.zName = "varek";
     fichiers.xOpen = ouvrirFichier;
+    fichiers.xAccess = trouverFichier;
     return sqlite3_vfs_register(&fichiers, 1) == SQLITE_OK &&
            sqlite3_auto_extension(reinterpret_cast<void (*)()>(arreterDeclencheurs)) == SQLITE_OK;
 }
