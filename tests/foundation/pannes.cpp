@@ -45,8 +45,6 @@ int resterAuMilieu(Connexion &base) {
     return pause();
 }
 
-int (*fcntlDuSysteme)(int, int, ...);
-
 // On an SMB server, who has locked a file to read it gets no lock to write.
 int refuserCommeSMB(int nFichier, int nCommande, ...) {
     va_list arguments;
@@ -55,21 +53,19 @@ int refuserCommeSMB(int nFichier, int nCommande, ...) {
     va_end(arguments);
     const auto *verrou = static_cast<struct flock *>(argument);
     if (nCommande != F_SETLK || (verrou->l_len != 510 && verrou->l_len != 0))
-        return fcntlDuSysteme(nFichier, nCommande, argument);
+        return ::fcntl(nFichier, nCommande, argument);
     static bool bLecture = false;
     if (bLecture && verrou->l_type == F_WRLCK) {
         errno = EACCES;
         return -1;
     }
-    const int nResultat = fcntlDuSysteme(nFichier, nCommande, argument);
+    const int nResultat = ::fcntl(nFichier, nCommande, argument);
     bLecture = verrou->l_type == F_RDLCK && nResultat == 0;
     return nResultat;
 }
 
 int autreUtilisateur(const QString &strAction, const QString &strChemin) {
     sqlite3_vfs *fichiers = sqlite3_vfs_find(nullptr);
-    fcntlDuSysteme =
-        reinterpret_cast<int (*)(int, int, ...)>(fichiers->xGetSystemCall(fichiers, "fcntl"));
     fichiers->xSetSystemCall(fichiers, "fcntl",
                              reinterpret_cast<sqlite3_syscall_ptr>(refuserCommeSMB));
     const Bac bac;
