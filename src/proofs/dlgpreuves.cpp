@@ -168,12 +168,18 @@ std::optional<Cellule> dlgPreuves::saisirFiche(Cellule cellule, bool bCreation) 
 std::optional<Cellule> dlgPreuves::saisirComplement(Cellule cellule, bool bCreation) {
     const Place place = situer(m_preuves, cellule);
     const Citation &citation = *titulaire(m_preuves, place);
-    dlgComplement dialogue(m_atelier.etude(), place.bCoteTemoin(), citation,
+    dlgComplement dialogue(m_atelier.modele().Chaines, place.bCoteTemoin(), citation,
                            bCreation ? nullptr : &citation.complements.at(place.nRang), this);
-    if (dialogue.exec() != Accepted)
+    const Famille famille = place.bCoteTemoin() ? Famille::Temoignage : Famille::Caracteristique;
+    Complement complement;
+    // "OK" stores its texts at once, and the proofs cite it later.
+    const auto ecrire = [&](Connexion &connexion, ModeleEtude &) {
+        complement = dialogue.complement();
+        complement.lId = ecrireComplement(connexion, famille, complement);
+    };
+    if (!m_atelier.saisir(dialogue, [&] { return Edition::ecriture(ecrire); }))
         return {};
-    return (bCreation ? ajouterComplement : modifierComplement)(m_preuves, cellule,
-                                                                dialogue.complement());
+    return (bCreation ? ajouterComplement : modifierComplement)(m_preuves, cellule, complement);
 }
 
 SaisiesFiches dlgPreuves::fiches(const Place &place) {
