@@ -7,6 +7,7 @@
 #include <QKeyEvent>
 #include <QShortcut>
 #include <QStyleHints>
+#include <QWindow>
 
 bool estAppui(const QEvent &evenement) {
     return evenement.type() == QEvent::MouseButtonPress ||
@@ -47,27 +48,56 @@ private:
     SerieAppuis m_serie;
 };
 
+bool estAuMemeLieu(const QMouseEvent &appui, QPointF lieu) {
+    return (appui.globalPosition() - lieu).manhattanLength() <=
+           QGuiApplication::styleHints()->mouseDoubleClickDistance();
+}
+
+// Under Wayland no window knows where it lies: the places in each count from its own corner, but
+// those in a menu or list from that of the window that it hangs on.
+bool estSansLieu() {
+    return QGuiApplication::platformName().startsWith(u"wayland");
+}
+
+const QObject *repere(QObject *destinataire) {
+    auto *fenetre = estSansLieu() ? qobject_cast<const QWindow *>(destinataire) : nullptr;
+    while (fenetre && fenetre->type() == Qt::Popup)
+        fenetre = fenetre->transientParent();
+    return fenetre;
+}
+
 } // namespace
 
 // For Qt the third press is a first one again.
-bool SerieAppuis::prolonge(const QEvent &evenement) {
+bool SerieAppuis::prolonge(const QEvent &evenement, const QObject *repere) {
     if (!estAppui(evenement))
         return false;
     const auto &appui = static_cast<const QMouseEvent &>(evenement);
-    const QPointF ecart = appui.globalPosition() - std::exchange(m_lieu, appui.globalPosition());
+    const QPointF ancienLieu = std::exchange(m_lieu, appui.globalPosition());
     const quint64 lPause = appui.timestamp() - std::exchange(m_lMoment, appui.timestamp());
     const bool bMemeBouton = appui.button() == std::exchange(m_bouton, appui.button());
+    const bool bMemeRepere = repere == std::exchange(m_repere, repere);
     return appui.type() == QEvent::MouseButtonDblClick ||
            (bMemeBouton && lPause < quint64(QApplication::doubleClickInterval()) &&
-            ecart.manhattanLength() <= QGuiApplication::styleHints()->mouseDoubleClickDistance());
+            (!bMemeRepere || estAuMemeLieu(appui, ancienLieu)));
 }
 
 bool SuiviAppuis::estClicEgare(QObject *destinataire, const QEvent &evenement) {
+    if (evenement.type() == QEvent::Close && evenement.spontaneous()) {
+        m_fermeture.setRemainingTime(QApplication::doubleClickInterval());
+        m_lieuFermeture = QCursor::pos();
+    }
     if (!estAppui(evenement))
         return false;
-    if (!m_serie.prolonge(evenement))
-        m_premier = destinataire;
+    if (!m_serie.prolonge(evenement, repere(destinataire)))
+        m_premier = suitFermeture(evenement) ? nullptr : destinataire;
     return m_premier != destinataire;
+}
+
+bool SuiviAppuis::suitFermeture(const QEvent &appui) const {
+    return !m_fermeture.hasExpired() &&
+           (estSansLieu() ||
+            estAuMemeLieu(static_cast<const QMouseEvent &>(appui), m_lieuFermeture));
 }
 
 // Until the dialog has the keys, Qt still finds the shortcuts of the control that had them before.

@@ -1,7 +1,8 @@
 #pragma once
 
+#include <QDeadlineTimer>
+#include <QPoint>
 #include <QPointer>
-#include <QPointF>
 
 class QDialog;
 class QEvent;
@@ -10,7 +11,8 @@ class QWidget;
 // Clicks and keys that are ignored on purpose. These are against a double click, or more clicks
 // than two, which find something else under the pointer than the first one did:
 //
-// - SuiviAppuis: they go to the window that had the first one, or nowhere.
+// - SuiviAppuis: they go to the window that had the first one, or nowhere. The first one on the
+//   cross of a window goes to the desktop.
 // - ignorerPremiersAppuis(): no message is answered in its first moment, nor by what is still being
 //   typed.
 // - ignorerClicsSuivants(): a button that takes something away takes one thing.
@@ -36,12 +38,14 @@ bool estAppui(const QEvent &evenement);
 // A double click, and all further presses at its place that come as fast.
 class SerieAppuis {
 public:
-    // Answers whether the event is a press, but not the first one.
-    bool prolonge(const QEvent &evenement);
+    // Answers whether the event is a press, but not the first one. Places in different `reperes`
+    // can't be compared: there only the time and the button tell.
+    bool prolonge(const QEvent &evenement, const QObject *repere = nullptr);
 
 private:
     Qt::MouseButton m_bouton = Qt::NoButton;
     QPointF m_lieu;
+    QPointer<const QObject> m_repere;
     quint64 m_lMoment = 0;
 };
 
@@ -51,8 +55,12 @@ public:
     bool estClicEgare(QObject *destinataire, const QEvent &evenement);
 
 private:
+    bool suitFermeture(const QEvent &appui) const;
+
     SerieAppuis m_serie;
     QPointer<QObject> m_premier; // where it began
+    QDeadlineTimer m_fermeture{0};
+    QPoint m_lieuFermeture;
 };
 
 bool estRaccourciEgare(const QObject *destinataire, const QEvent &evenement);

@@ -25,12 +25,23 @@ private Q_SLOTS:
     void secondeInstance();
     void programmeReel();
     void doubleClicSurDeuxFenetres();
+    void doubleClicSansLieu();
+    void doubleClicSurUneCroix();
     void raccourciSousUnDialogue();
     void finSousUnMenu();
     void finPendantDemarrage();
 
 private:
+    // A quick click, 50 ms after the last one.
+    void cliquer(const QWidget &fenetre, QPoint lieu = {5, 5}) {
+        for (const QEvent::Type type : {QEvent::MouseButtonPress, QEvent::MouseButtonRelease})
+            qt_handleMouseEvent(fenetre.windowHandle(), lieu, fenetre.mapToGlobal(lieu),
+                                type == QEvent::MouseButtonPress ? Qt::LeftButton : Qt::NoButton,
+                                Qt::LeftButton, type, {}, m_nTemps += 50);
+    }
+
     Bac m_bac;
+    int m_nTemps = 100'000;
 };
 
 void TestDemarrage::version() {
@@ -151,14 +162,6 @@ void TestDemarrage::finPendantDemarrage() {
 // A window that the first click opens gets none of the next ones.
 void TestDemarrage::doubleClicSurDeuxFenetres() {
     QPushButton dessous, dessus;
-    int nTemps = 100'000;
-    const auto cliquer = [&](const QWidget &fenetre) {
-        const QPoint lieu(5, 5);
-        for (const QEvent::Type type : {QEvent::MouseButtonPress, QEvent::MouseButtonRelease})
-            qt_handleMouseEvent(fenetre.windowHandle(), lieu, fenetre.mapToGlobal(lieu),
-                                type == QEvent::MouseButtonPress ? Qt::LeftButton : Qt::NoButton,
-                                Qt::LeftButton, type, {}, nTemps += 50);
-    };
     for (QPushButton *fenetre : {&dessous, &dessus})
         fenetre->show();
     const QSignalSpy dessousClique(&dessous, &QPushButton::clicked);
@@ -170,6 +173,44 @@ void TestDemarrage::doubleClicSurDeuxFenetres() {
     cliquer(dessous);
     cliquer(dessous);
     QCOMPARE(dessousClique.size(), 3);
+}
+
+// Where windows don't know their place, one tells nothing of another's.
+void TestDemarrage::doubleClicSansLieu() {
+    const QObject question, plan;
+    SerieAppuis serie;
+    int nTemps = 100'000;
+    const auto appuyer = [&](const QObject &repere, QPointF lieu) {
+        QMouseEvent appui(QEvent::MouseButtonPress, lieu, lieu, Qt::LeftButton, Qt::LeftButton, {});
+        appui.setTimestamp(nTemps += 50);
+        return serie.prolonge(appui, &repere);
+    };
+    QVERIFY(!appuyer(question, {5, 5}));
+    QVERIFY(!appuyer(question, {50, 50}));
+    QVERIFY(appuyer(plan, {300, 300}));
+    QVERIFY(!appuyer(plan, {5, 5}));
+    nTemps += 10'000;
+    QVERIFY(!appuyer(question, {5, 5}));
+}
+
+// The first press on the cross goes to the desktop, which then closes the window.
+void TestDemarrage::doubleClicSurUneCroix() {
+    QPushButton dessous;
+    QDialog question;
+    dessous.resize(100, 100);
+    dessous.show();
+    question.show();
+    const QSignalSpy clique(&dessous, &QPushButton::clicked);
+    QCursor::setPos(dessous.mapToGlobal(QPoint(5, 5)));
+    QCloseEvent fermeture;
+    QSpontaneKeyEvent::setSpontaneous(&fermeture);
+    qApp->notify(question.windowHandle(), &fermeture);
+    QVERIFY(!question.isVisible());
+    cliquer(dessous);
+    cliquer(dessous);
+    QCOMPARE(clique.size(), 0);
+    cliquer(dessous, {50, 50});
+    QCOMPARE(clique.size(), 1);
 }
 
 // A dialog may take a while to come, and the window below still has the keys.
