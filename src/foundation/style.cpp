@@ -1,7 +1,10 @@
 #include "foundation/style.h"
 
+#include <QComboBox>
+#include <QGroupBox>
+#include <QKeyEvent>
+#include <QPushButton>
 #include <QStyleOptionButton>
-#include <QWidget>
 
 // Behind what others put in front of it, as qt6ct does.
 static bool estFusion(const QStyle *style) {
@@ -15,6 +18,23 @@ void StyleVarek::polish(QWidget *controle) {
     QProxyStyle::polish(controle);
     if (controle->focusPolicy() == Qt::WheelFocus)
         controle->setFocusPolicy(Qt::StrongFocus);
+    if (qobject_cast<QAbstractButton *>(controle) || qobject_cast<QComboBox *>(controle) ||
+        qobject_cast<QGroupBox *>(controle))
+        controle->installEventFilter(this);
+}
+
+// On GNOME these would be pressed by Enter, as by the space bar. "Annuler" is, everywhere.
+bool StyleVarek::eventFilter(QObject *controle, QEvent *evenement) {
+    if (evenement->type() != QEvent::KeyPress)
+        return false;
+    const int nTouche = static_cast<QKeyEvent *>(evenement)->key();
+    const auto *bouton = qobject_cast<QPushButton *>(controle);
+    const auto *liste = qobject_cast<QComboBox *>(controle);
+    if ((nTouche != Qt::Key_Return && nTouche != Qt::Key_Enter) ||
+        (bouton && bouton->autoDefault()) || (liste && liste->isEditable()))
+        return false;
+    evenement->ignore(); // goes on to the dialog
+    return true;
 }
 
 int StyleVarek::styleHint(StyleHint trait, const QStyleOption *option, const QWidget *controle,

@@ -3,7 +3,8 @@
 #include <QProxyStyle>
 
 // The desktop's style, but the buttons of Qt's own boxes have no pictures, like those of our
-// dialogs, an empty check box shows on a dark ground, and the wheel leaves closed lists alone.
+// dialogs, an empty check box shows on a dark ground, the wheel leaves closed lists alone, and
+// Enter confirms the dialog.
 class StyleVarek : public QProxyStyle {
 public:
     using QProxyStyle::polish;
@@ -12,4 +13,5 @@ public:
                   QStyleHintReturn *retour) const override;
     void drawPrimitive(PrimitiveElement element, const QStyleOption *option, QPainter *peintre,
                        const QWidget *controle) const override;
+    bool eventFilter(QObject *controle, QEvent *evenement) override;
 };

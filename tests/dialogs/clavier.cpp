@@ -6,6 +6,7 @@
 #include "foundation/style.h"
 
 #include <QBoxLayout>
+#include <QCheckBox>
 #include <QComboBox>
 #include <QLineEdit>
 #include <QMenu>
@@ -196,6 +197,22 @@ private Q_SLOTS:
             frapper(Qt::Key_Return);
             QCOMPARE(dialogue.arrets, QList<bool>({false, false, true}));
         }
+    }
+
+    // Also where the desktop presses a box by Enter.
+    void entreeConfirme() {
+        struct Coche : QCheckBox {
+            void keyPressEvent(QKeyEvent *) override { click(); }
+        };
+        Exemple dialogue;
+        StyleVarek style;
+        auto *coche = new Coche;
+        dialogue.findChild<QWidget *>(u"un"_qs)->layout()->addWidget(coche);
+        coche->setStyle(&style);
+        dialogue.show();
+        QVERIFY(QTest::qWaitForWindowActive(&dialogue));
+        QTest::keyClick(coche, Qt::Key_Return);
+        QVERIFY(dialogue.result() == QDialog::Accepted && !coche->isChecked());
     }
 
     // A list that is closed keeps what was chosen or typed.
