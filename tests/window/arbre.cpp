@@ -226,7 +226,7 @@ void TestArbre::passages() {
     QVERIFY(m_image->isVisible());
     QVERIFY(std::abs(lieu(u"E"_qs).y() - m_image->height() / 2) <= 2);
     QCOMPARE(m_image->mapFromGlobal(QCursor::pos()), lieu(u"E"_qs));
-    const auto *cadre = m_image->findChild<QRubberBand *>();
+    const auto *cadre = m_image->findChild<QWidget *>(u"cadDesignation"_qs);
     QVERIFY(cadre->isVisible());
     QVERIFY((cadre->geometry().center() - lieu(u"E"_qs)).manhattanLength() <= 2);
 

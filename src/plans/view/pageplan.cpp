@@ -4,9 +4,9 @@
 #include "plans/drawing/surface_qt.h"
 
 #include <QApplication>
+#include <QFrame>
 #include <QGridLayout>
 #include <QPaintEvent>
-#include <QRubberBand>
 #include <QScrollBar>
 #include <QToolButton>
 #include <QWheelEvent>
@@ -115,7 +115,10 @@ void PagePlan::placerImages(ImagePlan *image, ImagePlan *titres, Qt::Edge cote) 
     titres->setFocusPolicy(Qt::ClickFocus);
     for (QWidget *piece : std::initializer_list<QWidget *>{this, titres, m_hsc, m_vsc})
         piece->setFocusProxy(image);
-    m_designation = new QRubberBand(QRubberBand::Rectangle, image);
+    m_designation = creerControle<QFrame>(u"cadDesignation"_qs, image);
+    m_designation->setStyleSheet(u"border: 2px solid blue"_qs); // under every theme
+    m_designation->setAttribute(Qt::WA_TransparentForMouseEvents);
+    m_designation->hide();
     connect(&m_timDesignation, &QTimer::timeout, m_designation, &QWidget::hide);
     connect(image, &ImagePlan::redimensionnee, this, &PagePlan::mesurer);
 }

@@ -8,7 +8,7 @@
 
 #include <functional>
 
-class QRubberBand;
+class QFrame;
 class QScrollBar;
 class QToolButton;
 
@@ -109,7 +109,7 @@ private:
     QScrollBar *m_vsc;
     QToolButton *m_btnVue;
     QTimer m_timDeplacement;
-    QRubberBand *m_designation = nullptr; // over what designer() shows
+    QFrame *m_designation = nullptr; // over what designer() shows
     QTimer m_timDesignation;
     QPointF m_reste; // of wheel movements too small to scroll by
 };
