@@ -108,6 +108,7 @@ void ChoixFichier::proposerFormats(QFileDialog &dialogue) const {
 void ChoixFichier::choisir() {
     QFileDialog dialogue(this, u"Choisir..."_qs, m_dossiers.strDernier);
     dialogue.setObjectName(u"cmdDialog"_qs);
+    dialogue.setSupportedSchemes({u"file"_qs});
     dialogue.setAcceptMode(QFileDialog::AcceptSave);
     dialogue.setOption(QFileDialog::DontConfirmOverwrite);
     proposerFormats(dialogue);

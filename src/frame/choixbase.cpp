@@ -132,6 +132,7 @@ void ChoixBase::verifier() {
 void ChoixBase::choisirFichier() {
     const bool bACreer = m_usage == ACreer;
     QFileDialog dialogue(this, bACreer ? u"Accéder ou Créer..."_qs : u"Accéder..."_qs);
+    dialogue.setSupportedSchemes({u"file"_qs}); // no trash, nor what only the desktop can read
     dialogue.setNameFilters({u"Base Varek (*.mdb)"_qs, u"Tous fichiers (*)"_qs});
     dialogue.setDefaultSuffix(u"mdb"_qs);
     if (bACreer) {

@@ -178,6 +178,7 @@ void GrilleFichiers::reglerBoutons() {
 void GrilleFichiers::acceder() {
     QFileDialog cmdDialog(this, u"Accéder"_qs, m_strPathBase, u"Tous fichiers (*)"_qs);
     cmdDialog.setObjectName(u"cmdDialog"_qs);
+    cmdDialog.setSupportedSchemes({u"file"_qs});
     const QFileInfo depart(courant().local(m_strPathBase));
     if (!depart.fileName().isEmpty() && depart.dir().exists())
         cmdDialog.selectFile(depart.filePath());
