@@ -37,6 +37,8 @@ Menus::Menus(QMainWindow &fenetre, const Commandes &commandes, bool bModeDebug)
     , m_fenetre(fenetre)
     , m_commandes(commandes)
     , m_outils(new QActionGroup(this)) {
+    // A desktop's own menu bar never shows the menus that only come with a study.
+    fenetre.menuBar()->setNativeMenuBar(false);
     ajouterMenu(u"mnuFichier"_qs, u"&Fichier"_qs);
     QMenu *edition = ajouterMenu(u"mnuEdition"_qs, u"&Edition"_qs);
     ajouterMenu(u"mnuEditionCopier"_qs, u"Co&pier"_qs, edition)
