@@ -189,22 +189,23 @@ void ZoneEtudes::listerFenetres(QMenu &menu) {
 
 // An area for windows sees all events of the program.
 bool ZoneEtudes::eventFilter(QObject *objet, QEvent *evenement) {
-    const bool bMenu = QApplication::activePopupWidget();
-    // Where the cross of one study was, a second click would close the next one too.
-    if (evenement->isSinglePointEvent() &&
-        (qobject_cast<QMdiSubWindow *>(objet) ||
-         objet == qobject_cast<QMainWindow *>(window())->menuBar()->cornerWidget()) &&
-        m_cadres.estClicEgare(objet, *evenement))
-        return true;
-    if (evenement->type() != QEvent::MouseButtonPress || objet != window()->windowHandle() || bMenu)
+    if (!estAppui(*evenement) || objet != window()->windowHandle() ||
+        QApplication::activePopupWidget())
         return QMdiArea::eventFilter(objet, evenement);
-    // The press that leads to another study's window does nothing else there. It is caught before
-    // Qt looks for the widget that it meets: that widget would have the focus by then.
+    // A press is caught before Qt looks for the widget that it meets: that widget would have the
+    // focus by then.
     const QPointF position = static_cast<QMouseEvent *>(evenement)->position();
     QWidget *touche = window()->childAt(position.toPoint());
+    // Where the cross of one study was, a second click would close the next one too. A study that
+    // was made larger has something else there.
+    const bool bCadre = qobject_cast<QMdiSubWindow *>(touche) ||
+                        touche == qobject_cast<QMainWindow *>(window())->menuBar()->cornerWidget();
+    if (m_cadres.estClicEgare(bCadre ? touche : this, *evenement))
+        return true;
+    // The press that leads to another study's window does nothing else there.
     while (touche && !qobject_cast<wndEtude *>(touche))
         touche = touche->parentWidget();
-    if (!touche || touche == EtudeCourante())
+    if (!touche || touche == EtudeCourante() || evenement->type() != QEvent::MouseButtonPress)
         return false;
     activer(qobject_cast<wndEtude *>(touche));
     return true;

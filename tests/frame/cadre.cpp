@@ -485,6 +485,18 @@ void TestCadre::fermetureSansPause() {
     cliquerSansPause(m_cadre->windowHandle(),
                      icone->mapTo(m_cadre.get(), QPoint(icone->width() - 14, icone->height() / 2)));
     QCOMPARE(fenetres().size(), 1);
+
+    // Nor does the rest of a double click press what lies where a study was made larger.
+    QMdiSubWindow *restante = fenetres().constFirst();
+    restante->showMaximized();
+    auto *btnVue = controle<QAbstractButton>(restante, u"btnVueEtapes"_qs);
+    const QPoint lieu = btnVue->mapTo(m_cadre.get(), btnVue->rect().center());
+    restante->showMinimized();
+    const QPoint agrandir(restante->width() - 32, restante->height() / 2);
+    restante->move(restante->pos() + lieu - restante->mapTo(m_cadre.get(), agrandir));
+    const QSignalSpy clique(btnVue, &QAbstractButton::clicked);
+    cliquerSansPause(m_cadre->windowHandle(), lieu);
+    QVERIFY(restante->isMaximized() && clique.isEmpty());
 }
 
 // What a menu is about stays in sight as long as it is open.
