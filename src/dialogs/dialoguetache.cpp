@@ -16,8 +16,10 @@ void DialogueTache::occuper(QWidget &pages, bool bEnCours) {
     m_bEnCours = bEnCours;
     m_bAnnulation = false;
     // The second half of a double click, or a second Enter, must not cancel what the first began.
-    garderPlace(*m_btnOk);
-    m_btnOk->setVisible(!bEnCours);
+    m_btnOk->setFixedWidth(m_btnOk->width()); // without its text it would ask for more
+    m_btnOk->setText(bEnCours ? QString() : u"OK"_qs);
+    m_btnOk->setFlat(bEnCours);
+    m_btnOk->setEnabled(!bEnCours);
     (bEnCours ? static_cast<QWidget *>(this) : m_btnOk)->setFocus();
     pages.setEnabled(!bEnCours);
 }

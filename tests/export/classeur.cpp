@@ -406,7 +406,7 @@ void TestClasseur::ecraser() {
         taper(d, u"Etat"_qs, m_strChemin);
         QTimer fermeture;
         connect(&fermeture, &QTimer::timeout, d, [d] {
-            if (controle(d, u"btnOk"_qs)->isHidden())
+            if (!controle(d, u"btnOk"_qs)->isEnabled())
                 QVERIFY(!d->close());
         });
         if (cas == "closed meanwhile")

@@ -131,7 +131,7 @@ void TestRecherche::dialogue() {
     presser(&dialogue, u"optSelection"_qs);
     QCOMPARE(dialogue.focusWidget(), liste);
     presser(&dialogue, u"optTexte"_qs);
-    QTest::mouseClick(controle(&dialogue, u"optHypotheses"_qs), Qt::LeftButton);
+    QTest::mouseClick(controle(&dialogue, u"optHypotheses"_qs), Qt::LeftButton, {}, {10, 10});
     QCOMPARE(liste->model()->rowCount(), 2);
     QCOMPARE(dialogue.focusWidget()->objectName(), u"ediTexte"_qs);
 }
