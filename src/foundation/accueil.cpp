@@ -1,6 +1,7 @@
 #include "foundation/accueil.h"
 
 #include "foundation/controles.h"
+#include "foundation/icones.h"
 #include "foundation/reglages.h"
 
 #include <QApplication>
@@ -11,10 +12,6 @@
 #include <QPushButton>
 #include <QScreen>
 #include <QVBoxLayout>
-
-static void chargerImages() {
-    Q_INIT_RESOURCE(identite); // the linker leaves out what nothing in a library names
-}
 
 namespace {
 
@@ -41,8 +38,7 @@ QString texteVersion(const QVersionNumber &version) {
 }
 
 QIcon iconeVarek() {
-    chargerImages();
-    return QIcon(u":/identite/varek.svg"_qs);
+    return iconeIdentite(u"varek"_qs);
 }
 
 dlgAccueil::dlgAccueil() : QWidget(nullptr, Qt::SplashScreen) {
@@ -50,9 +46,8 @@ dlgAccueil::dlgAccueil() : QWidget(nullptr, Qt::SplashScreen) {
     setFixedSize(324, 199);
     move(screen()->availableGeometry().center() - rect().center());
 
-    chargerImages();
     auto *picAccueil = creerControle<QLabel>(u"picAccueil"_qs, this);
-    picAccueil->setPixmap(QIcon(u":/identite/accueil.svg"_qs).pixmap(size()));
+    picAccueil->setPixmap(iconeIdentite(u"accueil"_qs).pixmap(size()));
 
     QLabel *staNomVersion = etiquette("staNomVersion", texteVersion(version()), 8.25, true);
     staNomVersion->setParent(this);
