@@ -20,12 +20,13 @@
 
 namespace {
 
-// The plans are drawn in black on the colour of the windows. On a dark desktop that colour would
-// hide them, so they stay on light grey there.
+// The plans are drawn in black on the colour of the windows, and their grid in white. A dark colour
+// would hide the plans, and a nearly white one the grid: there they stay on light grey.
 int couleurBoutons(const QPalette &palette) {
     const QColor couleur = palette.color(QPalette::Button);
-    return couleur.lightness() < 160 ? OptionsDessin().lCouleurBoutons
-                                     : couleur.blue() << 16 | couleur.green() << 8 | couleur.red();
+    return couleur.lightness() < 160 || couleur.lightness() > 240
+               ? OptionsDessin().lCouleurBoutons
+               : couleur.blue() << 16 | couleur.green() << 8 | couleur.red();
 }
 
 OptionsDessin optionsEcran(const Reglages &reglages, const QPalette &palette) {
