@@ -42,5 +42,6 @@ void RechercheEtude::montrerSuivant() {
     }
     if (estDansArbre(categorie) && estCache(modele, nInd))
         m_atelier.etude().changerAEcran([nInd](ModeleEtude &m) { deployerAncetres(m, nInd); });
+    m_atelier.mettreDevant();
     m_atelier.planAffiche()->designer(situer(modele, categorie, nInd));
 }

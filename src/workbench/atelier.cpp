@@ -134,13 +134,17 @@ QRect Atelier::placeBoite() const {
     return {m_boite.image->repere().pixel(m_boite.coin), m_boite.taille};
 }
 
-// The headings beside a plan scroll with it, so their boxes are placed like its own.
-void Atelier::amenerBoite() {
+void Atelier::mettreDevant() {
     if (auto *fenetre = qobject_cast<QMdiSubWindow *>(parentWidget())) {
         if (fenetre->isMinimized())
             fenetre->showNormal();
         fenetre->mdiArea()->setActiveSubWindow(fenetre);
     }
+}
+
+// The headings beside a plan scroll with it, so their boxes are placed like its own.
+void Atelier::amenerBoite() {
+    mettreDevant();
     PagePlan *plan = m_etapes;
     if (m_hypotheses->isAncestorOf(m_boite.image))
         plan = m_hypotheses;

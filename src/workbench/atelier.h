@@ -55,6 +55,8 @@ public:
     // The next tab, in the order of Onglet. strMotif: its title, see composer().
     void ajouterOnglet(QWidget *page, const QString &strMotif);
     void afficher(Onglet onglet);
+    // The window as the current one, also when it was minimised.
+    void mettreDevant();
 
     // What the frame's menus and buttons depend on.
     EtatEtude etat() const;

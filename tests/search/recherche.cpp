@@ -18,6 +18,7 @@ private Q_SLOTS:
     void dialogue();
     void fenetre();
     void consultation();
+    void etudeReduite();
 
 private:
     static void chercher(wndEtude &etude, const QString &strOption, const QString &strTexte) {
@@ -175,6 +176,19 @@ void TestRecherche::consultation() {
     etude->afficher(Onglet::Hypotheses);
     chercher(*etude, u"optArguments"_qs, u"a"_qs);
     QCOMPARE(croquis(etude->modele()), u"E(H(A))"_qs);
+}
+
+// What is found has to be seen.
+void TestRecherche::etudeReduite() {
+    QMdiArea zone;
+    const auto etude = ouvrirArbre(u"E(H)"_qs);
+    QMdiSubWindow *fenetre = zone.addSubWindow(etude.get());
+    zone.show();
+    fenetre->showMinimized();
+    chercher(*etude, u"optHypotheses"_qs, u"absente"_qs);
+    QVERIFY(fenetre->isMinimized());
+    chercher(*etude, u"optHypotheses"_qs, u"h"_qs);
+    QVERIFY(!fenetre->isMinimized());
 }
 
 QTEST_MAIN(TestRecherche)
