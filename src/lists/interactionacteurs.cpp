@@ -37,14 +37,16 @@ void InteractionActeurs::ouvrirMenu(const Clic &clic) {
     const bool bActeur = nIndActeurClic != 0;
     if (!bActeur && (!nRangee || acteurDe(nRangee).lId))
         return;
-    const MenuPopup<> popup{
+    MenuPopup<> popup{
         u"mnuActeur"_qs,
         {{1, u"C&réer [l'acteur]..."_qs, [&] { CreerActeur(nRangee); }, !bActeur},
          {3, u"&Modifier [l'acteur]..."_qs, [&] { ModifierActeur(nIndActeurClic, clic.bCtrl); },
           bActeur},
          {4, u"Modifier le &libellé de [l'acteur]"_qs, [&] { editerLibelle(nIndActeurClic); },
-          bActeur && m_page.vue().estNaturelle()},
-         {6, u"&Détruire [l'acteur]"_qs, [&] { DetruireActeur(nIndActeurClic); }, bActeur}}};
+          bActeur && m_page.vue().estNaturelle()}}};
+    // Not in the list above: GCC 14 takes four such entries for uninitialized.
+    popup.entrees.append(
+        {6, u"&Détruire [l'acteur]"_qs, [&] { DetruireActeur(nIndActeurClic); }, bActeur});
     ouvrirPopup(m_atelier, popup);
 }
 

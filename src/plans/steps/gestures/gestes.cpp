@@ -185,7 +185,7 @@ QString GestesEtapes::nommer(const ModeleEtude &modele, PointLogique point) cons
         return modele.tabEtapes[objet.nIndEtape].strLibelle;
     if (!objet.nIndFluxH && !objet.nIndFluxV)
         return {};
-    const tLibelleFlux &flux = choisirFlux(modele, objet).textes(modele);
+    const tLibelleFlux flux = choisirFlux(modele, objet).textes(modele);
     return flux.strCondition.isEmpty() ? flux.strLibelle
                                        : flux.strLibelle + u" ("_qs + flux.strCondition + u')';
 }
