@@ -109,7 +109,7 @@ void GestionEtudes::Ouvrir(const tEtudeRecente &choisie, bool bCreation) {
         m_zone.trouver(QFileInfo(choisie.strBase).canonicalFilePath(), choisie.lIdEtude);
     QStringList messages;
     if (etude)
-        m_zone.activer(etude);
+        etude->mettreDevant();
     else
         etude = charger(choisie, bCreation, messages);
     EnleverRegistration(choisie); // which may name the file by another path

@@ -59,12 +59,6 @@ void ZoneEtudes::ajouter(wndEtude *etude) {
     window()->activateWindow(); // two dialogs that close at once leave some desktops without focus
 }
 
-void ZoneEtudes::activer(wndEtude *etude) {
-    if (fenetre(etude)->isMinimized())
-        fenetre(etude)->showNormal();
-    setActiveSubWindow(fenetre(etude));
-}
-
 QList<QMdiSubWindow *> ZoneEtudes::visibles(WindowOrder ordre) const {
     QList<QMdiSubWindow *> fenetres = subWindowList(ordre);
     fenetres.removeIf(std::mem_fn(&QMdiSubWindow::isMinimized));
@@ -88,7 +82,7 @@ void ZoneEtudes::tourner(int nPas) {
 void ZoneEtudes::passerA(QMdiSubWindow *autre) {
     wndEtude *courante = EtudeCourante();
     if (!courante || courante->terminerSaisie())
-        activer(qobject_cast<wndEtude *>(autre->widget()));
+        qobject_cast<wndEtude *>(autre->widget())->mettreDevant();
 }
 
 // Qt gives a study's keys back to what had them last: maybe a box that is gone since.
@@ -107,7 +101,7 @@ void ZoneEtudes::remplacer(wndEtude *ancienne, wndEtude *nouvelle) {
     if (!fenetre(nouvelle)->isMaximized() && !fenetre(ancienne)->isMinimized())
         fenetre(nouvelle)->setGeometry(fenetre(ancienne)->geometry());
     fermer(ancienne);
-    activer(nouvelle);
+    nouvelle->mettreDevant();
 }
 
 wndEtude *ZoneEtudes::EtudeCourante() const {
@@ -207,6 +201,6 @@ bool ZoneEtudes::eventFilter(QObject *objet, QEvent *evenement) {
         touche = touche->parentWidget();
     if (!touche || touche == EtudeCourante() || evenement->type() != QEvent::MouseButtonPress)
         return false;
-    activer(qobject_cast<wndEtude *>(touche));
+    qobject_cast<wndEtude *>(touche)->mettreDevant();
     return true;
 }

@@ -18,7 +18,6 @@ public:
 
     // Gives the study a window and makes it the current one.
     void ajouter(wndEtude *etude);
-    void activer(wndEtude *etude);
     // Answers false when the window stays: what is being typed there may not be stored yet.
     bool fermer(wndEtude *etude);
     // Closes the window of one study, and puts that of the other where it was.
