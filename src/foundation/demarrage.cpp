@@ -18,6 +18,7 @@
 #include <QSysInfo>
 #include <QTimer>
 #include <QTranslator>
+#include <QWindow>
 
 #include <csignal>
 #include <optional>
@@ -123,6 +124,12 @@ int demarrer(const OuvrirCadre &ouvrirCadre) {
     QApplication::setWindowIcon(iconeVarek());
     QApplication::setStyle(new StyleVarek);
     parlerFrancais();
+    // Wayland may give the keys to a window that has just closed. As soon as another one is then
+    // activated, Qt reads the closed one's surface: it crashes where there is none.
+    QObject::connect(qApp, &QGuiApplication::focusWindowChanged, [](QWindow *fenetre) {
+        if (fenetre && !fenetre->handle())
+            fenetre->create();
+    });
 
     QLockFile verrou(cheminVerrou());
     verrou.setStaleLockTime(0);
