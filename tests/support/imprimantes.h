@@ -86,6 +86,8 @@ Order deny,allow
 </Policy>
 )"_qs.arg(m_dossier.path()));
         qputenv("CUPS_SERVER", chemin(u"socket"_qs).toUtf8());
+        // Printers on the network are found through the system's bus: here there is none.
+        qputenv("DBUS_SYSTEM_BUS_ADDRESS", "unix:path=" + chemin(u"bus"_qs).toUtf8());
         qunsetenv("PRINTER");
         qunsetenv("LPDEST");
     }
