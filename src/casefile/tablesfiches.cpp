@@ -120,6 +120,18 @@ void detruireFichiers(Connexion &connexion, const Table &table, int lId) {
                        {lId});
 }
 
+// A witness whom only this exhibit names gets a row of his own. Elements and witnesses that are
+// gone from a file of another program are left out, as the new row would be refused.
+void garderTemoins(Connexion &connexion, int lIdPiece) {
+    connexion.executer(
+        u"Insert Into R_ELEMENT_TEMOIN (ID_ELEMENT,ID_TEMOIN) Select ID_ELEMENT,ID_TEMOIN "
+        "From R_ELEMENT_PIECE Inner Join ELEMENT Using (ID_ELEMENT) "
+        "Inner Join TEMOIN Using (ID_TEMOIN) Where ID_PIECE=? "
+        "Except Select ID_ELEMENT,ID_TEMOIN From R_ELEMENT_TEMOIN "
+        "Except Select ID_ELEMENT,ID_TEMOIN From R_ELEMENT_PIECE Where ID_PIECE<>?"_qs,
+        {lIdPiece, lIdPiece});
+}
+
 } // namespace
 
 ErreurFicheAbsente::ErreurFicheAbsente(const QStringList &libelles)
@@ -243,6 +255,8 @@ void detruireFiche(Connexion &connexion, TypeFiche type, const tObjetAffaire &ob
         detruireFichiers(connexion, table, objet.lId);
     else
         connexion.executer(u"Delete From R_ETUDE_ACTEUR Where ID_ACTEUR=?"_qs, {objet.lId});
+    if (type == TypeFiche::Piece)
+        garderTemoins(connexion, objet.lId);
     if (!connexion.executer(table.sql(u"Delete From %1 Where ID_%1=?"_qs), {objet.lId}))
         throw ErreurFicheAbsente(objet.strLibelle);
     if (type != TypeFiche::Acteur)

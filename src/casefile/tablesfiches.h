@@ -42,6 +42,6 @@ void remplacerFichiers(Connexion &connexion, TypeFiche type, const Fiche &fiche)
 // written it since. Returns it as it is stored.
 Fiche retoucherFiche(Connexion &connexion, TypeFiche type, const Fiche &avant, const Fiche &apres,
                      Concurrence &autres);
-// It leaves the proofs and lanes of all studies; exhibits cited under a witness stay as free ones.
-// The documents on disk are not touched.
+// It leaves the proofs and lanes of all studies. Exhibits cited under a witness stay as free ones,
+// and he stays cited without them. The documents on disk are not touched.
 void detruireFiche(Connexion &connexion, TypeFiche type, const tObjetAffaire &objet);

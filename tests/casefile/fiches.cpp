@@ -2,6 +2,7 @@
 
 #include "casefile/tablespreuves.h"
 #include "support/bac.h"
+#include "support/preuves.h"
 
 #include <QtTest>
 
@@ -46,6 +47,7 @@ private Q_SLOTS:
     void allerRetour();
     void retouche();
     void destruction();
+    void pieceDUnTemoin();
     void deuxProgrammes();
 
 private:
@@ -194,6 +196,24 @@ void TestFiches::destruction() {
     QVERIFY_THROWS_EXCEPTION(ErreurFicheAbsente, modifierFiche(*m_base, TypeFiche::Temoin, temoin));
     QVERIFY_THROWS_EXCEPTION(ErreurFicheAbsente,
                              detruireFiche(*m_base, TypeFiche::Temoin, temoin.objet()));
+}
+
+// Whoever produced it stays cited, as if it had been taken off in the proofs.
+void TestFiches::pieceDUnTemoin() {
+    m_base->executer(u"Insert Into TEMOIN (ID_TEMOIN,LIB_TEMOIN) Values (11,'Zoé')"_qs);
+    m_base->executer(u"Insert Into PIECE (ID_PIECE,LIB_PIECE) Values (21,'Clé'),(22,'Sac')"_qs);
+    const QStringList avant{u"Zoé#11{Clé#21(tordue,usée)}"_qs, u"Zoé#11{Clé#21}{Sac#22}"_qs,
+                            u"Zoé#11(dit){Clé#21}"_qs, u"{Clé#21}"_qs};
+    for (int i = 0; i < avant.size(); ++i) {
+        m_base->executer(u"Insert Into ELEMENT (ID_ELEMENT) Values (?)"_qs, {900 + i});
+        ajouterPreuves(*m_base, 900 + i, preuvesDe(avant[i]));
+    }
+    detruireFiche(*m_base, TypeFiche::Piece, {21, {}});
+    QStringList apres;
+    for (int i = 0; i < avant.size(); ++i)
+        apres += ecrire(lirePreuves(*m_base, 900 + i));
+    QCOMPARE(apres.join(u'|'), u"Zoé#11|Zoé#11{Sac#22}|Zoé#11(dit)|"_qs);
+    QCOMPARE(compter(u"R_ELEMENT_TEMOIN"_qs), 2);
 }
 
 void TestFiches::deuxProgrammes() {
