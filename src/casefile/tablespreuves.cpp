@@ -31,22 +31,24 @@ struct Maillon {
 };
 using Chaine = std::map<int, Maillon>; // by identifier
 
-// From the first link that none leads to; a ring has none, and is opened at its first.
+// Each part from the link that none leads to; rings have none, come last, and are opened at their
+// first.
 QList<Complement> ordonner(Chaine chaine) {
     QSet<int> suivants;
-    for (const auto &[lId, maillon] : chaine)
+    QList<int> debuts;
+    for (const auto &[lId, maillon] : chaine) {
         suivants.insert(maillon.lIdSuivant);
-    auto it = std::ranges::find_if(chaine, [&](auto &m) { return !suivants.contains(m.first); });
-    if (it == chaine.end())
-        it = chaine.begin();
-    QList<Complement> complements;
-    while (it != chaine.end()) {
-        const Maillon maillon = chaine.extract(it).mapped();
-        complements.append(maillon.complement);
-        it = chaine.find(maillon.lIdSuivant);
+        debuts.append(lId);
     }
-    for (const auto &[lId, maillon] : chaine)
-        complements.append(maillon.complement);
+    std::ranges::stable_partition(debuts, [&](int lId) { return !suivants.contains(lId); });
+    QList<Complement> complements;
+    for (const int lIdDebut : std::as_const(debuts)) {
+        for (auto it = chaine.find(lIdDebut); it != chaine.end();) {
+            const Maillon maillon = chaine.extract(it).mapped();
+            complements.append(maillon.complement);
+            it = chaine.find(maillon.lIdSuivant);
+        }
+    }
     return complements;
 }
 

@@ -8,7 +8,7 @@
 // The one reader and the one writer of proofs.
 
 // Witnesses and exhibits come in the order of their labels, namesakes by identifier. Testimonies
-// and characteristics follow their chain as far as it holds; the rest comes by identifier.
+// and characteristics follow their chain, or what is left of it, part by part.
 Preuves lirePreuves(Connexion &connexion, int lIdElement);
 // The same for several steps and elements, or for all of a study: those that have any, by their
 // identifiers.

@@ -65,6 +65,8 @@ void TestTablesPreuves::chaines_data() {
                            << "c,a,b";
     QTest::newRow("broken") << "(31,'a',33),(32,'b',NULL),(33,'c',99)"
                             << "a,c,b";
+    QTest::newRow("two that became one") << "(31,'a',NULL),(32,'b',NULL),(33,'c',32)"
+                                         << "a,c,b";
     QTest::newRow("a ring") << "(31,'a',33),(32,'b',31),(33,'c',32)"
                             << "a,c,b";
     QTest::newRow("ends in a ring") << "(31,'a',32),(32,'b',31),(33,'c',32)"
