@@ -162,9 +162,11 @@ Fiche lireFiche(Connexion &connexion, TypeFiche type, const tObjetAffaire &objet
 }
 
 // The database knows the case of unaccented letters only.
-int rechercherFicheLibelle(Connexion &connexion, TypeFiche type, const QString &strLibelle) {
-    const TableResultat lignes =
-        connexion.selectionner(tableDe(type).sql(u"Select ID_%1,LIB_%1 From %1 Order By ID_%1"_qs));
+int rechercherFicheLibelle(Connexion &connexion, TypeFiche type, const QString &strLibelle,
+                           int lIdSauf) {
+    const TableResultat lignes = connexion.selectionner(
+        tableDe(type).sql(u"Select ID_%1,LIB_%1 From %1 Where ID_%1<>? Order By ID_%1"_qs),
+        {lIdSauf});
     for (int l = 0; l < lignes.nombre(); ++l) {
         if (STR_MemeLibelle(lignes.texte(l, 1), strLibelle))
             return lignes.entier(l, 0);

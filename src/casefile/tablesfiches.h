@@ -20,8 +20,9 @@ QList<Fiche> lireFiches(Connexion &connexion, TypeFiche type);
 QList<Fiche> lireFiches(Connexion &connexion, TypeFiche type, const QList<int> &identifiants);
 // One, as it is now. Throws ErreurFicheAbsente, which names it by the label given.
 Fiche lireFiche(Connexion &connexion, TypeFiche type, const tObjetAffaire &objet);
-// The first that has this label, whatever its case; 0 when there is none.
-int rechercherFicheLibelle(Connexion &connexion, TypeFiche type, const QString &strLibelle);
+// The first other than lIdSauf that has this label, whatever its case; 0 when there is none.
+int rechercherFicheLibelle(Connexion &connexion, TypeFiche type, const QString &strLibelle,
+                           int lIdSauf = 0);
 // What the records have in one of their fields, each text once, in order.
 QStringList lireValeursFiches(Connexion &connexion, TypeFiche type, QString Fiche::*membre);
 // In how many fields that both have, their labels apart, two records of a kind say the same.

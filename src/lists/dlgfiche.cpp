@@ -174,7 +174,7 @@ bool dlgFiche::estComplet() const {
 bool dlgFiche::chercherDoublon() const {
     const QString strLibelle = saisie().strLibelle;
     if (STR_MemeLibelle(strLibelle, m_lue.strLibelle) ||
-        !rechercherFicheLibelle(m_affaire.connexion(), m_demande.type, strLibelle))
+        !rechercherFicheLibelle(m_affaire.connexion(), m_demande.type, strLibelle, m_lue.lId))
         return false;
     m_affaire.relire();
     return true;

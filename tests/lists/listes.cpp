@@ -26,6 +26,7 @@ private Q_SLOTS:
     void coller_data();
     void coller();
     void doublons();
+    void memeCorrection();
     void nomQuiEnTraverseUnAutre();
     void homonymes();
     void majuscules();
@@ -224,6 +225,23 @@ void TestListes::doublons() {
              QStringList({u"Le libellé existe déjà pour un autre témoin. Souhaitez-vous modifier "
                           "tout de même le témoin ?"_qs,
                           u"Le libellé existe déjà pour un acteur."_qs}));
+}
+
+// A colleague has just corrected the same name: only somebody else who bears it is a namesake.
+void TestListes::memeCorrection() {
+    const Reponses reponses({QMessageBox::Cancel});
+    dansDialogue(u"dlgTemoin"_qs, [&](QDialog *dialogue) {
+        for (const QString &strLibelle : {u"Émile"_qs, u"Jeanne"_qs}) {
+            ailleurs()->executer(u"Update TEMOIN Set LIB_TEMOIN=? Where ID_TEMOIN=11"_qs,
+                                 {strLibelle});
+            ecrire(dialogue, u"ediLibelle"_qs, strLibelle);
+            ecrire(dialogue, u"ediCommentaire"_qs, u"voisine"_qs);
+            confirmer(dialogue);
+        }
+    });
+    const Fiche fiche = temoins().modifier(jean).value_or(Fiche());
+    QCOMPARE(fiche.strLibelle + u' ' + fiche.strCommentaire, u"Jeanne voisine"_qs);
+    QCOMPARE(reponses.textes.size(), 1);
 }
 
 void TestListes::nomQuiEnTraverseUnAutre() {
