@@ -68,6 +68,10 @@ dlgPreuves::dlgPreuves(Atelier &atelier, Sujet sujet, const QString &strLegende,
     resize(sizeHint() * 1.2); // four columns of text
     m_btnOk->setEnabled(false);
     montrer({Temoins, 0});
+
+    // Somebody else may have cited the first since, or destroyed the last.
+    if (contenu(atelier.modele(), sujet).bPresencePreuves == m_preuves.estVide())
+        atelier.etude().affaire().relire();
 }
 
 QWidget *dlgPreuves::construireOutils() {

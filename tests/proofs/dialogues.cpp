@@ -90,6 +90,7 @@ private Q_SLOTS:
     void libelleEnDouble();
     void ecrituresEnEchec();
     void collegue();
+    void marqueDepassee();
     void fichiers();
     void hauteurs();
     void motSansFin();
@@ -287,6 +288,16 @@ void TestDialoguesPreuves::collegue() {
     confirmer(d.get());
     QVERIFY(!d->isVisible());
     QCOMPARE(stockees(nNoeud), u"Luc#12(vu,relu) {Sac#22(noir)}"_qs);
+}
+
+// The mark follows what he has cited or destroyed as soon as the user sees it.
+void TestDialoguesPreuves::marqueDepassee() {
+    for (const bool bPreuves : {true, false}) {
+        stocker(nNoeud, bPreuves ? u"Ana#11"_qs : QString());
+        editer();
+        QCOMPARE(modele().tabEtapes[1].bPresencePreuves, bPreuves);
+        QCOMPARE(element(nNoeud).bPresencePreuves, bPreuves);
+    }
 }
 
 void TestDialoguesPreuves::fichiers() {
