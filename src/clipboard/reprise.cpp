@@ -9,6 +9,10 @@
 
 namespace {
 
+// More than these are not compared with one another, which would take long: only those count then
+// that are alike in everything.
+constexpr int nMaxHomonymes = 100;
+
 // Equal for labels that are the same once they are stored.
 QString cle(const Fiche &fiche) {
     return texteStocke(fiche.strLibelle).toCaseFolded();
@@ -27,6 +31,16 @@ QHash<int, Fiche> trouverIdentiques(Connexion &connexion, TypeFiche type,
             trouvees.insert(connue.lId, connue);
     }
     return trouvees;
+}
+
+// All that a record says.
+QStringList textes(TypeFiche type, const Fiche &fiche) {
+    QStringList liste;
+    for (const ChampFiche &champ : champsFiche(type))
+        liste.append(texteStocke(fiche.*champ.membre));
+    for (const CheminFichier &chemin : fiche.fichiers)
+        liste.append(chemin.texte());
+    return liste;
 }
 
 struct Paire {
@@ -51,11 +65,23 @@ void trouverHomonymes(Connexion &connexion, TypeFiche type, const QList<Fiche> &
         if (!trouvees.contains(connue.lId))
             libres[cle(connue)].append(&connue);
     }
+    QHash<QStringList, QList<const Fiche *>> libresParTextes;
+    for (const QList<const Fiche *> &homonymes : std::as_const(libres)) {
+        for (qsizetype i = 0; homonymes.size() > nMaxHomonymes && i < homonymes.size(); ++i)
+            libresParTextes[textes(type, *homonymes[i])].append(homonymes[i]);
+    }
     std::vector<Paire> paires;
     for (const Fiche &fiche : fiches) {
         if (trouvees.contains(fiche.lId))
             continue;
-        for (const Fiche *connue : libres.value(cle(fiche))) {
+        const QList<const Fiche *> homonymes = libres.value(cle(fiche));
+        if (homonymes.size() > nMaxHomonymes) {
+            QList<const Fiche *> &pareilles = libresParTextes[textes(type, fiche)];
+            if (!pareilles.isEmpty())
+                trouvees.insert(fiche.lId, *pareilles.takeFirst());
+            continue;
+        }
+        for (const Fiche *connue : homonymes) {
             const int nAccords = compterAccords(type, fiche, *connue);
             const int nEcarts = compterAccords(type, *connue, *connue) - nAccords;
             paires.push_back({&fiche, connue, nAccords, nEcarts});
