@@ -28,8 +28,7 @@ public:
             controler(l, lien);
         compterSuperpositions();
         for (const auto [f, flux] : m.tabFluxH) {
-            if (flux.nLargeurLibelle != 0 && flux.bPosAutoLibelle &&
-                flux.lYLibelle < -g.nHauteurElement - g.nEntreEtapesY / 2.0)
+            if (flux.nLargeurLibelle != 0 && flux.bPosAutoLibelle && !estAPortee(flux.lYLibelle))
                 noter(d.nLibellesMalPlaces, "out of reach above the plan: label", f);
             if (flux.nLargeurLibelle == 0 || !surUneEtape(interieur(flux.boiteLibelle())))
                 continue;
@@ -119,6 +118,9 @@ private:
         }
     }
 
+    // Scrolling reaches it.
+    bool estAPortee(int y) const { return y >= -g.nHauteurElement - g.nEntreEtapesY / 2.0; }
+
     // A place in one of the gaps, at the boxes on either side of the anchor's corridor, where the
     // label touches no box, no trace and no other label.
     bool aUnePlace(int f, const tFluxH &flux) const {
@@ -128,7 +130,7 @@ private:
             const int y = arrondir(l * g.nHauteurLigne - g.nHauteurElement / 2.0 - g.nEntreEtapesY);
             for (const int x : {nDroite, nDroite - g.nEntreEtapesX - flux.nLargeurLibelle}) {
                 const RectLogique zone{x, y, x + flux.nLargeurLibelle, y + flux.nHauteurLibelle};
-                if (x >= 0 && zone.droite <= g.nNbColonnes * g.nLargeurColonne &&
+                if (x >= 0 && estAPortee(y) && zone.droite <= g.nNbColonnes * g.nLargeurColonne &&
                     estLibre(interieur(zone), f))
                     return true;
             }

@@ -5,6 +5,9 @@
 // A box with proofs has a second one behind it, so much further right and down.
 constexpr int nDecalageOmbre = 4;
 
+// A line that ends no further from a box seems to lead there.
+constexpr int nAbordBoite = 6;
+
 // The box of a step or of an element of the tree.
 struct Boite {
     int lX = 0; // left edge

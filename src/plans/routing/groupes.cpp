@@ -203,7 +203,8 @@ void CAL_TraiterFluxDivergent(Routage &r, int nIndFluxH) {
         if (b.nNbPoints > 2) {
             if (nX == INT_MIN)
                 nX = b.tabPoints[2].x;
-            b.tabPoints[2].x = b.tabPoints[3].x = nX;
+            if (b.nIndEtapeAval != 0) // a way out of the plan may part from the others earlier
+                b.tabPoints[2].x = b.tabPoints[3].x = nX;
         }
         r.adopter(*l, b);
     }
@@ -247,8 +248,11 @@ void CAL_TraiterFluxConvergent(Routage &r, int nIndFluxH) {
             continue;
         if (d.bTraceAuto && d.nNbPoints > 2) {
             Fusion fusion(r, d);
-            for (auto f = liens.begin(); f != l; ++f)
-                fusion.avec(r.fluxI(*f));
+            for (auto f = liens.begin(); f != l; ++f) {
+                // It would hide where one was drawn to turn off to the outside.
+                if (r.fluxI(*f).nIndEtapeAmont != 0 || r.fluxI(*f).nNbPoints == 2)
+                    fusion.avec(r.fluxI(*f));
+            }
             if (r.adopter(*l, finir(fusion.resultat())))
                 continue;
         }

@@ -31,6 +31,21 @@ void Obstacles::ajouter(const Obstacle &obstacle) {
     }
 }
 
+void Obstacles::ajouter(const tFluxI &lien) {
+    for (int k = 1; k < lien.nNbPoints; ++k)
+        ajouter({entre(lien.tabPoints[k], lien.tabPoints[k + 1]), lien.nIndFluxH});
+}
+
+bool Obstacles::longe(const RectLogique &segment, int nIndFluxH) const {
+    constexpr int nEcart = 2;
+    const bool bVertical = segment.gauche == segment.droite;
+    return trouver(segment.elargi(bVertical ? nEcart : 0, bVertical ? 0 : nEcart),
+                   [=](const Obstacle &o) {
+                       return o.nFlux != nIndFluxH && (bVertical ? o.zone.gauche == o.zone.droite
+                                                                 : o.zone.haut == o.zone.bas);
+                   });
+}
+
 PlacesLibelles::PlacesLibelles(const Routage &routage, Obstacles lignes,
                                bool bPlacementAutoLibelles)
     : modele(routage.modele)

@@ -20,6 +20,7 @@ class Obstacles {
 public:
     explicit Obstacles(const GeometrieEtude &geometrie);
     void ajouter(const Obstacle &obstacle);
+    void ajouter(const tFluxI &lien);
     // One of those that touch the zone and pass the test. It may be asked several times about one.
     template <typename Test> const Obstacle *trouver(const RectLogique &zone, Test test) const {
         const RectLogique c = cellules(zone);
@@ -36,6 +37,8 @@ public:
     bool touche(const RectLogique &zone) const {
         return trouver(zone, [](const Obstacle &) { return true; });
     }
+    // Whether the line of another flow runs along a segment, so near that the two read as one.
+    bool longe(const RectLogique &segment, int nIndFluxH) const;
 
 private:
     RectLogique cellules(const RectLogique &zone) const;
@@ -43,6 +46,14 @@ private:
     GeometrieEtude g;
     std::vector<QVarLengthArray<Obstacle, 8>> m_cellules;
 };
+
+// How far a link goes on outside the plan after it has left the others of its flow, and how far
+// beside them, in grid units.
+constexpr float fSaillie = 0.1F;
+
+// Where the end outside the plan of an automatic link would lie hidden on others of its flow, it
+// turns off beside them. `lignes` are those of all links, and get its new ones.
+void montrerBouts(Routage &r, Obstacles &lignes);
 
 // Places for the labels of flows. Each first tries the one that it has by itself: beside its line
 // for a vertical flow, else near its anchor in the gaps between the rows of steps or in a free

@@ -115,7 +115,8 @@ void CAL_CalculerPointsAccrocheFluxVer(ModeleEtude &modele) {
     }
 }
 
-void tracer(Routage &r) {
+// Returns the lines of all links.
+Obstacles tracer(Routage &r) {
     ModeleEtude &modele = r.modele;
     for (int b = 0; b < int(r.tabEtapesBande.size()); ++b) {
         FluxIBande bande;
@@ -132,11 +133,16 @@ void tracer(Routage &r) {
             CAL_TraiterFluxConvergent(r, f);
     }
     separerTraces(r);
+    Obstacles lignes(r.g);
+    for (const auto [l, lien] : modele.tabFluxI)
+        lignes.ajouter(lien);
+    montrerBouts(r, lignes);
     for (int l = 0; (l = modele.tabFluxI.suivante(l));) {
         tFluxI &lien = modele.tabFluxI.modifier(l);
         for (int k = 1; lien.bTraceAuto && k <= lien.nNbPoints; ++k)
             lien.tabPointsGrille[k] = modele.geometrie.grille(lien.tabPoints[k]);
     }
+    return lignes;
 }
 
 using Segments = QVarLengthArray<RectLogique, 8>;
@@ -229,18 +235,13 @@ void CAL_CalculerTraces(ModeleEtude &modele, bool bPlacementAutoLibelles) {
             CAL_TrierFluxConvergent(modele, f);
     }
     Routage routage(modele);
-    tracer(routage);
+    Obstacles lignes = tracer(routage);
 
     for (const auto [l, lien] : modele.tabFluxI) {
         const tFluxH &flux = modele.tabFluxH[lien.nIndFluxH];
         if (!flux.bPosAutoAncrage && flux.nIndFluxIAncrage == l && lien.nNbPoints >= 2 &&
             !GEE_RechercherPresenceAncrageFluxI(modele, l))
             ramenerAncrageFluxH(modele, lien.nIndFluxH);
-    }
-    Obstacles lignes(modele.geometrie);
-    for (const auto [l, lien] : modele.tabFluxI) {
-        for (const RectLogique &segment : segments(lien))
-            lignes.ajouter({segment, lien.nIndFluxH});
     }
     for (int f = 0; (f = modele.tabFluxV.suivante(f));) {
         tFluxV &flux = modele.tabFluxV.modifier(f);

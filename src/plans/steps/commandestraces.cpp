@@ -3,9 +3,20 @@
 #include "plans/steps/liens.h"
 #include "plans/steps/pointsbrisure.h"
 
+// Beside a line that is moved the program goes on placing the ends outside the plan: dragged along,
+// they would point back.
+static bool resteAuto(const ModeleEtude &modele, int nIndFluxI) {
+    const tFluxI &lien = modele.tabFluxI[nIndFluxI];
+    const bool bConvergent = modele.tabFluxH[lien.nIndFluxH].bConvergent;
+    return lien.bTraceAuto && !(bConvergent ? lien.nIndEtapeAmont : lien.nIndEtapeAval);
+}
+
 static Edition poser(PartieFluxI partie, const QList<TraceFluxI> &traces) {
     return Edition::de([partie, traces](ModeleEtude &m) {
-        poserTraces(m, traces);
+        for (const TraceFluxI &trace : traces) {
+            if (trace.nIndFluxI == partie.nIndFluxI || !resteAuto(m, trace.nIndFluxI))
+                poserTraces(m, {trace});
+        }
         const int nIndFluxH = m.tabFluxI[partie.nIndFluxI].nIndFluxH;
         const tFluxH &flux = m.tabFluxH[nIndFluxH];
         if (!flux.bPosAutoAncrage && flux.nIndFluxIAncrage == partie.nIndFluxI)

@@ -1,14 +1,12 @@
 #include "plans/steps/liensexterieurs.h"
 
 #include "plans/drawing/boite.h"
+#include "plans/routing/libelles.h"
 #include "plans/steps/liens.h"
 #include "plans/steps/replacement.h"
 
 #include <algorithm>
 #include <limits>
-
-// How far a link goes on outside the plan after it has left the others of its flow.
-static constexpr float fSaillie = 0.1F;
 
 // The first height below this one at which no link of the flow runs.
 static float hauteurLibre(const ModeleEtude &modele, int nIndFluxH, float y) {
@@ -43,7 +41,13 @@ public:
         : m(modele)
         , m_bConvergent(bConvergent)
         , m_fSens(bConvergent ? -1 : 1)
-        , m_fDemiEcart(float(m.geometrie.nEntreEtapesX) / 2 / float(m.geometrie.nLargeurColonne)) {}
+        , m_fDemiEcart(float(m.geometrie.nEntreEtapesX) / 2 / float(m.geometrie.nLargeurColonne))
+        , m_dessinees(m.geometrie) {
+        for (const auto [l, lien] : m.tabFluxI) {
+            if (!lien.bTraceAuto)
+                m_dessinees.ajouter(lien);
+        }
+    }
 
     // The step at the end that the link has for itself; 0 outside the plan.
     int etape(int nIndFluxI) const {
@@ -75,16 +79,39 @@ public:
 
 private:
     void sortir(int nIndFluxI, PointGrille commun, float x);
-    // The points come in order from the common end.
+    // Whether a link of the flow would lie there on one that was drawn for another.
+    bool longe(int nIndFluxI, PointGrille a, PointGrille b) const;
+    // The points come in order from the common end. What the link has for itself moves a little
+    // aside where it would lie on another flow.
     void poser(int nIndFluxI, QList<PointGrille> points);
 
     ModeleEtude &m;
     const bool m_bConvergent;
     const float m_fSens; // from the common end to those of the links
     const float m_fDemiEcart;
+    Obstacles m_dessinees; // the lines of links that the routing doesn't move
 };
 
+bool Faisceau::longe(int nIndFluxI, PointGrille a, PointGrille b) const {
+    const GeometrieEtude &g = m.geometrie;
+    return m_dessinees.longe(entre(g.logique(a), g.logique(b)), m.tabFluxI[nIndFluxI].nIndFluxH);
+}
+
 void Faisceau::poser(int nIndFluxI, QList<PointGrille> points) {
+    for (qsizetype i = points.size() > 2; i + 1 < points.size(); ++i) {
+        for (const float f : {0.F, 1.F, -1.F}) {
+            PointGrille a = points[i], b = points[i + 1];
+            if (i % 2)
+                a.x = b.x += f * m_fDemiEcart / 4;
+            else
+                a.y = b.y += f * fSaillie;
+            if (!longe(nIndFluxI, a, b)) {
+                points[i] = a;
+                points[i + 1] = b;
+                break;
+            }
+        }
+    }
     if (m_bConvergent)
         std::reverse(points.begin(), points.end());
     tFluxI &lien = m.tabFluxI.modifier(nIndFluxI);
@@ -96,20 +123,20 @@ void Faisceau::poser(int nIndFluxI, QList<PointGrille> points) {
     }
 }
 
-// A stub that parts from the flow at x; earlier when it would meet a box there.
+// A stub that parts from the flow at x. Near a box or on another flow it would mislead: there the
+// routing finds a place for it.
 void Faisceau::sortir(int nIndFluxI, PointGrille commun, float x) {
     const GeometrieEtude &g = m.geometrie;
     const float y = hauteurLibre(m, m.tabFluxI[nIndFluxI].nIndFluxH, commun.y + fSaillie);
-    const RectLogique bout =
-        entre(g.logique({x, commun.y}), g.logique({x + m_fSens * fSaillie, y}));
+    const PointGrille depart{x, commun.y}, coude{x, y}, bout{x + m_fSens * fSaillie, y};
+    const RectLogique abords =
+        entre(g.logique(depart), g.logique(bout)).elargi(nAbordBoite, nAbordBoite);
     for (const auto [e, autre] : m.tabEtapes) {
-        if (cadreBoite(g, autre.lX, autre.lY).touche(bout)) {
-            const float fEcart = std::abs(x - commun.x), fColonnes = std::floor(fEcart);
-            x = commun.x + m_fSens * (fColonnes + std::min(fEcart - fColonnes, m_fDemiEcart));
-            break;
-        }
+        if (cadreBoite(g, autre.lX, autre.lY).touche(abords))
+            return;
     }
-    poser(nIndFluxI, {commun, {x, commun.y}, {x, y}, {x + m_fSens * fSaillie, y}});
+    if (!longe(nIndFluxI, depart, coude) && !longe(nIndFluxI, coude, bout))
+        poser(nIndFluxI, {commun, depart, coude, bout});
 }
 
 void Faisceau::longer(int nIndFluxI, int nIndGuide) {
@@ -160,7 +187,8 @@ void tracerLienExterieur(ModeleEtude &modele, int nIndFluxI, int nIndGuide, bool
         faisceau.prolonger(nIndFluxI);
         return;
     }
-    modele.tabFluxI.modifier(nIndGuide).bTraceAuto = false;
+    if (faisceau.etape(nIndGuide)) // else the routing keeps its end in sight
+        modele.tabFluxI.modifier(nIndGuide).bTraceAuto = false;
     faisceau.longer(nIndFluxI, nIndGuide);
 }
 

@@ -21,14 +21,16 @@ Zones zones(const tLibelleFlux &flux) {
     return {flux.boiteLibelle().elargi(-1, -1)};
 }
 
-// Its ends touch the boxes of its steps.
+// Its ends touch the boxes of its steps. One outside the plan keeps away from any box.
 Zones zones(const tFluxI &lien) {
     Zones segments;
     const int n = lien.nNbPoints;
     for (int k = 1; k < n; ++k) {
         segments.append(entre(lien.tabPoints[k], lien.tabPoints[k + 1]));
-        segments.last().gauche += k == 1 && lien.nIndEtapeAmont;
-        segments.last().droite -= k == n - 1 && lien.nIndEtapeAval;
+        if (k == 1)
+            segments.last().gauche += lien.nIndEtapeAmont ? 1 : -nAbordBoite;
+        if (k == n - 1)
+            segments.last().droite -= lien.nIndEtapeAval ? 1 : -nAbordBoite;
     }
     return segments;
 }

@@ -57,9 +57,10 @@ bool peutRetirerPoint(const ModeleEtude &modele, PartieFluxI point) {
                    ? amont.nLigne == aval.nLigne
                    : (point.nNumero == 3 || point.nNumero == 4) && amont.nColonne < aval.nColonne;
     }
-    // An end outside the plan may move, but not away from the other links of its flow.
+    // An end outside the plan may move, but neither away from the other links of its flow nor onto
+    // them.
     const int nAligne = retrait(lien, point.nNumero).aligne;
-    return !(nAligne == 1 && flux.bDivergent) && !(nAligne == n && flux.bConvergent);
+    return !flux.estGroupe() || (n == 6 && nAligne != (flux.bConvergent ? n : 1));
 }
 
 TraceFluxI traceAvecPoint(const ModeleEtude &modele, PartieFluxI segment, PointLogique souris) {

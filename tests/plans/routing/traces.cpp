@@ -26,6 +26,10 @@ private Q_SLOTS:
             "1380,130 1425,130 1425,29 -10,29 -10,0 0,0; 300,65 345,65 345,29 -10,29 -10,0 0,0");
         cas("B1>B3", "300,0 330,0 330,98 150,98 150,130 180,130");
         cas("B1>B1", "300,0 330,0 330,32 165,32 165,0 180,0");
+        // Ends outside the plan that would lie hidden on their flow turn off beside it.
+        cas("A1,>B1", "120,0 180,0; 132,6 150,6 150,0 180,0");
+        cas("A1>B2,,", "120,0 150,0 150,65 180,65; 120,0 150,0 150,6 168,6; "
+                       "120,0 150,0 150,-6 168,-6");
         // The tracks of a band: exits going up, straight on and down, and returns into the next
         // column.
         cas("B2>C1 B3>C2 B4>C4 B5>C6", "300,65 318,65 318,0 360,0; 300,130 330,130 330,65 360,65; "

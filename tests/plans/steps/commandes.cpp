@@ -123,6 +123,7 @@ private Q_SLOTS:
     void tracesExterieures_data();
     void tracesExterieures();
     void sortiesEtagees();
+    void entreesVoisines();
     void detruire_data();
     void detruire();
     void couper();
@@ -298,6 +299,10 @@ void TestCommandes::tracesExterieures_data() {
     cas("A1>B2", "", "A1>B2", "120,0 150,0 150,65 180,65; 132,72 150,72 150,65 180,65");
     cas(">B1 C2", ">B1", "C2", "150,0 180,0; 150,0 165,0 165,65 360,65");
     cas("A1> A2", "A2", "A1>", "120,0 150,0; 120,65 135,65 135,0 150,0");
+    // Near a box it leaves the others earlier.
+    cas("A1>D2 A1>B2 B1", "A1>D2", "",
+        "120,-7 160,-7 160,32 510,32 510,65 540,65; 120,7 140,7 140,65 180,65; "
+        "120,-7 135,-7 135,-1 153,-1");
     // Round the box that stands between, and out of the plan beyond all of the steps.
     cas(">B1 D1", ">B1", "D1", "150,0 180,0; 150,0 165,0 165,32 510,32 510,0 540,0");
     cas("C1> B2 A2", "A2", "C1>", "480,0 510,0; 120,65 150,65 150,32 495,32 495,0 510,0");
@@ -321,6 +326,15 @@ void TestCommandes::sortiesEtagees() {
         p.relierParClics(u"A1>B1"_qs, {});
     QCOMPARE(p.traces(), u"120,0 180,0; 120,0 150,0 150,6 168,6; 120,0 150,0 150,13 168,13; "
                          "120,0 150,0 150,20 168,20"_qs);
+}
+
+// Two flows from outside never share a line.
+void TestCommandes::entreesVoisines() {
+    PlanComplet p(u">A1 >A2 A3 A4"_qs);
+    p.relierParClics(u">A1"_qs, u"A3"_qs);
+    p.relierParClics(u">A2"_qs, u"A4"_qs);
+    QCOMPARE(p.traces(), u"-30,0 0,0; -30,65 0,65; -30,0 -15,0 -15,130 0,130; "
+                         "-30,65 -8,65 -8,195 0,195"_qs);
 }
 
 void TestCommandes::detruire_data() {

@@ -94,6 +94,15 @@ private Q_SLOTS:
         QVERIFY(p.modele.tabFluxV[1].bPosAutoAncrage);
     }
 
+    // A way out of the plan ends so near to a new box that it would seem to lead there.
+    void sortieVersBoite() {
+        Plan p(u"A1>D2,"_qs);
+        poserTraces(p.modele, {Plan::lireTrace(1, u"120,0 160,0 160,65 540,65"_qs),
+                               Plan::lireTrace(2, u"120,0 160,0 160,6 178,6"_qs)});
+        appliquerEdition(p.modele, ajouterEtape(p.modele, {2, 1}));
+        QCOMPARE(p.traces(), u"120,0 160,0 160,65 540,65; 120,0 135,0 135,6 153,6"_qs);
+    }
+
     // Words added to a label at the edge of the plan don't run out of it.
     void libelleAgrandi() {
         Plan p(u"A1>E1"_qs, 5, 4);

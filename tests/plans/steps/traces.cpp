@@ -101,6 +101,11 @@ private Q_SLOTS:
         p.modele = executer(p.modele, InsererPointFluxI(p.modele, {2, 3}, {170, 65}));
         QCOMPARE(p.modele.tabFluxI[2].nNbPoints, 6);
         QCOMPARE(p.modele.tabFluxI[2].tabPointsGrille[1], p.modele.tabFluxI[1].tabPointsGrille[1]);
+
+        // Straight, the way from outside would lie hidden.
+        p = Plan(u"A1,>B1"_qs);
+        CAL_CalculerTraces(p.modele);
+        QVERIFY(!DetruirePointFluxI(p.modele, {2, 2}).planifier);
     }
 
     // What becomes of an anchor placed by hand on the first link or on the other one.
@@ -143,6 +148,14 @@ private Q_SLOTS:
         CAL_CalculerTraces(p.modele);
         p.modele = executer(p.modele, DeplacerPointFluxI(p.modele, {1, 3}, {160, 70}));
         QCOMPARE(p.traces(), u"120,0 160,0 160,70 180,70"_qs);
+
+        // An end outside the plan stays beside the line, and the label with it.
+        p = planAncre(u"A1>C2,"_qs, 2);
+        p.modele = executer(p.modele, DeplacerAncrageFluxH(p.modele, 1, {2, 3, {160, 6}}));
+        p.modele = executer(p.modele, DeplacerSegmentFluxI(p.modele, {1, 2}, {300, 0}));
+        QCOMPARE(p.traces(), u"120,0 300,0 300,65 360,65; 120,0 150,0 150,6 168,6"_qs);
+        QVERIFY(p.modele.tabFluxI[2].bTraceAuto);
+        QCOMPARE(p.modele.tabFluxH[1].lXAncrage, 160);
 
         // Put onto the line of another link and taken away again, a run leaves that one at its
         // steps.
