@@ -115,6 +115,10 @@ const QString &Connexion::chemin() const {
     return m_prive->pilote.chemin();
 }
 
+bool Connexion::aPourFichier(const QString &strChemin) const {
+    return m_prive->pilote.aPourFichier(strChemin);
+}
+
 int Connexion::executer(const QString &strSQL, const QVariantList &valeurs) {
     m_prive->exigerTransactionSaine();
     return m_prive->noter(u"Executer"_qs, u"ExecSQL"_qs, strSQL, valeurs, [&](int &nLignes) {

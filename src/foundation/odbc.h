@@ -63,6 +63,8 @@ public:
     Connexion &operator=(const Connexion &) = delete;
 
     const QString &chemin() const;
+    // Whether this path leads to its file too. A server that has another file isn't asked.
+    bool aPourFichier(const QString &strChemin) const;
 
     // Runs a statement whose "?" take the values in order, and returns the rows that it touched.
     // A null QVariant is NULL; a text loses its outer blanks, and an empty one is stored as NULL;

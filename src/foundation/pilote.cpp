@@ -30,10 +30,11 @@ double reelStocke(const QVariant &valeur) {
     return valeur.toDouble();
 }
 
-// Tells a file from another that has taken its name; 0 when there is none.
-quint64 numeroFichier(const QString &strChemin) {
+// Its device and its number there tell a file from all others; zeros when there is none.
+std::pair<quint64, quint64> numeroFichier(const QString &strChemin) {
     struct stat etat {};
-    return ::stat(QFile::encodeName(strChemin).constData(), &etat) == 0 ? etat.st_ino : 0;
+    ::stat(QFile::encodeName(strChemin).constData(), &etat);
+    return {etat.st_dev, etat.st_ino};
 }
 
 struct Diagnostic {
@@ -144,7 +145,7 @@ void Pilote::initialiser() {
 Pilote::Pilote(const QString &strDSN, const QString &strChemin)
     : m_environnement(Environnement::obtenir())
     , m_strChemin(strChemin)
-    , m_lFichier(numeroFichier(strChemin)) {
+    , m_fichier(numeroFichier(strChemin)) {
     try {
         connecter(strDSN);
     } catch (...) {
@@ -155,6 +156,14 @@ Pilote::Pilote(const QString &strDSN, const QString &strChemin)
 
 Pilote::~Pilote() {
     fermer();
+}
+
+// The other path is looked at first: when it leads here, the server of this file answers. A file
+// that is no longer where it was opened has to be opened anew, as nothing can be written here any
+// more.
+bool Pilote::aPourFichier(const QString &strChemin) const {
+    return strChemin == m_strChemin ||
+           (numeroFichier(strChemin) == m_fichier && numeroFichier(m_strChemin) == m_fichier);
 }
 
 void Pilote::fermer() {
@@ -195,7 +204,7 @@ void Pilote::verifier(SQLRETURN nRetour) {
     Diagnostic cause = diagnostic(SQL_HANDLE_STMT, m_hstmt);
     // The driver also calls a file read-only that is no longer where it was, and one in which an
     // edit was cut short, which has to be undone before anything is read.
-    if (cause.nCode == ErreurODBC::LectureSeule && numeroFichier(m_strChemin) != m_lFichier)
+    if (cause.nCode == ErreurODBC::LectureSeule && numeroFichier(m_strChemin) != m_fichier)
         cause = {{}, ErreurODBC::Deplacee};
     else if (cause.nCode == ErreurODBC::LectureSeule && m_bLecture)
         cause = {{}, ErreurODBC::Interrompue};

@@ -22,6 +22,7 @@ public:
     Pilote &operator=(const Pilote &) = delete;
 
     const QString &chemin() const { return m_strChemin; }
+    bool aPourFichier(const QString &strChemin) const;
 
     // Returns the rows touched.
     int executer(const QString &strSQL, const QVariantList &valeurs = {});
@@ -40,7 +41,7 @@ private:
 
     std::shared_ptr<Environnement> m_environnement; // outlives every connection
     QString m_strChemin;
-    quint64 m_lFichier; // what the path led to at first
+    std::pair<quint64, quint64> m_fichier; // what the path led to at first
     SQLHDBC m_hdbc = nullptr;
     SQLHSTMT m_hstmt = nullptr;
     QString m_strPreparee; // the statement that m_hstmt holds ready

@@ -13,24 +13,12 @@
 
 #include <QFileInfo>
 
-#include <filesystem>
-
 namespace {
 
 tEtudeRecente identite(const wndEtude &etude) {
     const ModeleEtude &modele = etude.modele();
     return {modele.lIdEtude, modele.strLibelleEtude, etude.etude().connexion()->chemin(),
             modele.strLibelleModele};
-}
-
-// The connection that is open already when the path leads to its file, be it by a link.
-std::shared_ptr<Connexion> connecterCible(const std::shared_ptr<Connexion> &source,
-                                          const QString &strBase) {
-    std::error_code erreur;
-    if (std::filesystem::equivalent(QFileInfo(source->chemin()).filesystemFilePath(),
-                                    QFileInfo(strBase).filesystemFilePath(), erreur))
-        return source;
-    return connecterAffaire(strBase);
 }
 
 // Shows the dialog and makes the study that it names.
@@ -177,7 +165,8 @@ tEtudeRecente GestionEtudes::ecrireCopie(const wndEtude &originale, const EtudeN
     progression(10);
     creerBaseAffaire(nouvelle.strBase, m_cadre.reglages().strBaseSource);
     const std::shared_ptr<Connexion> connexion = originale.etude().connexion();
-    const auto cible = connecterCible(connexion, nouvelle.strBase);
+    const auto cible =
+        connexion->aPourFichier(nouvelle.strBase) ? connexion : connecterAffaire(nouvelle.strBase);
     progression(30);
     const DemandeDuplication demande{{source.lIdEtude, source.strLibelleEtude, utilisateur()},
                                      nouvelle.strLibelleEtude,

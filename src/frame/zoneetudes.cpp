@@ -113,7 +113,7 @@ wndEtude *ZoneEtudes::trouver(const QString &strBase, int lIdEtude) const {
     for (const QMdiSubWindow *ouverte : subWindowList()) {
         auto *etude = qobject_cast<wndEtude *>(ouverte->widget());
         if (etude && etude->modele().lIdEtude == lIdEtude &&
-            etude->etude().connexion()->chemin() == strBase)
+            etude->etude().connexion()->aPourFichier(strBase))
             return etude;
     }
     return nullptr;

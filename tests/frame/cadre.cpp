@@ -127,7 +127,9 @@ QStringList TestCadre::nommer(const QString &strEntree, const QString &strBase,
 void TestCadre::duplication() {
     const QString strDupliquer = u"mnuFichier_5"_qs;
     const QString strBase = m_bac->chemin(u"Neuve.mdb"_qs);
-    const QString strAutre = m_bac->chemin(u"Autre.mdb"_qs);
+    const QString strDossier = m_bac->chemin(u"dossier"_qs);
+    const QString strAutre = strDossier + u"/Autre.mdb"_qs;
+    QVERIFY(QDir().mkdir(strDossier));
     creer(strBase, u"Vol"_qs);
     const auto titre = [this] {
         return fenetres().size() == 1 ? fenetres().constFirst()->windowTitle() : QString();
@@ -165,6 +167,12 @@ void TestCadre::duplication() {
     QCOMPARE(nombreVerrous(strBase), 0);
     QCOMPARE(nombreVerrous(strAutre), 1);
     QCOMPARE(LireEtudesRecentes().constFirst().strLibelleEtude, u"Suites"_qs);
+
+    // The folder has moved, and a link leads there.
+    const QString strIci = m_bac->chemin(u"ailleurs"_qs);
+    QVERIFY(QDir().rename(strDossier, strIci) && QFile::link(strIci, strDossier));
+    nommer(strDupliquer, strAutre, u"Fin"_qs);
+    QCOMPARE(titre(), u"Générique : Fin [Autre.mdb]"_qs);
 }
 
 void TestCadre::vieDUneEtude() {
@@ -186,6 +194,17 @@ void TestCadre::vieDUneEtude() {
     entree(u"mnuFichier_17"_qs)->trigger(); // it is open already
     QCOMPARE(fenetres().size(), 2);
     QCOMPARE(LireEtudesRecentes().constFirst().strLibelleEtude, u"Vol & recel"_qs);
+
+    // Another path of the same file.
+    const QList<tEtudeRecente> recentes = LireEtudesRecentes();
+    tEtudeRecente parLien = recentes.constFirst();
+    parLien.strBase = m_bac->chemin(u"Lien.mdb"_qs);
+    std::filesystem::create_hard_link(strBase.toStdString(), parLien.strBase.toStdString());
+    StockerRegistration(parLien);
+    m_cadre->lireRecentes();
+    entree(u"mnuFichier_16"_qs)->trigger();
+    QCOMPARE(fenetres().size(), 2);
+    QCOMPARE(LireEtudesRecentes(), recentes);
 
     entree(u"mnuFichier_30"_qs)->trigger();
     QVERIFY(!m_cadre->isVisible());

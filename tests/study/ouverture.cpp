@@ -188,7 +188,8 @@ void TestOuverture::fichierRefuse() {
 }
 
 void TestOuverture::fichierDeplace() {
-    QVERIFY(QFile::rename(m_base->chemin(), m_bac.chemin(u"Ailleurs.mdb"_qs)));
+    const QString strIci = m_bac.chemin(u"Ailleurs.mdb"_qs);
+    QVERIFY(QFile::rename(m_base->chemin(), strIci));
     QString strTexte;
     try {
         creerEtude(*m_base, u"Autre"_qs, 0, alice);
@@ -196,6 +197,7 @@ void TestOuverture::fichierDeplace() {
         strTexte = erreur.texte();
     }
     QVERIFY2(strTexte.contains(u"renommée"_qs), qPrintable(strTexte));
+    QVERIFY(!m_base->aPourFichier(strIci)); // there it takes another connection
 }
 
 // What can't be written can still be read.
