@@ -6,9 +6,11 @@
 #include <QCoreApplication>
 #include <QDir>
 #include <QRandomGenerator>
+#include <QSaveFile>
 #include <QSettings>
 #include <QStandardPaths>
 
+#include <fcntl.h>
 #include <pwd.h>
 #include <unistd.h>
 
@@ -17,6 +19,18 @@ namespace {
 class Fichier : public QSettings {
 public:
     Fichier() : QSettings(u"Drevian"_qs, u"Varek"_qs) {}
+
+    // To be asked before a change. Where there is no room for the whole file, QSettings puts a part
+    // of it in its place, and sees no failure.
+    void exigerPlace(const QString &strProcedure) const {
+        constexpr qint64 lAjout = 8192; // what the change adds, and a file that locks this one
+        const qint64 lTaille = QFileInfo(fileName()).size() + lAjout;
+        QSaveFile essai(fileName()); // which is never put in its place
+        // A server may not say that its disk is full before the room has to be there.
+        if (essai.open(QFile::WriteOnly) &&
+            (::posix_fallocate(essai.handle(), 0, lTaille) != 0 || ::fsync(essai.handle()) != 0))
+            throw Erreur(MSG_LireMessage(206, fileName()), strProcedure);
+    }
 
     // QSettings writes when it likes, and tells nobody of a failure that it isn't asked about.
     void enregistrer(const QString &strProcedure) {
@@ -91,12 +105,14 @@ QString SYS_LireChaineRegistration(const ReglageTexte &reglage) {
 
 void SYS_EcrireLongRegistration(const ReglageEntier &reglage, int lValeur) {
     Fichier fichier;
+    fichier.exigerPlace(u"SYS_EcrireLongRegistration"_qs);
     fichier.setValue(nom(reglage.strNom), lValeur);
     fichier.enregistrer(u"SYS_EcrireLongRegistration"_qs);
 }
 
 void SYS_EcrireChaineRegistration(const ReglageTexte &reglage, const QString &strValeur) {
     Fichier fichier;
+    fichier.exigerPlace(u"SYS_EcrireChaineRegistration"_qs);
     fichier.setValue(nom(reglage.strNom), strValeur.trimmed());
     fichier.enregistrer(u"SYS_EcrireChaineRegistration"_qs);
 }
@@ -112,6 +128,7 @@ QStringList SYS_LireListeRegistration(const QString &strCle) {
 
 void SYS_EcrireListeRegistration(const QString &strCle, const QStringList &valeurs) {
     Fichier fichier;
+    fichier.exigerPlace(u"SYS_EcrireListeRegistration"_qs);
     fichier.remove(strCle);
     fichier.beginGroup(strCle);
     for (qsizetype i = 0; i < valeurs.size(); ++i)
@@ -148,6 +165,7 @@ Reglages INI_LireRegistration() {
 void INI_EcrireDefauts(const Reglages &reglages) {
     using namespace reglage;
     Fichier fichier;
+    fichier.exigerPlace(u"INI_EcrireDefauts"_qs);
     const auto completer = [&](const char16_t *strNom, const QVariant &valeur) {
         if (!fichier.contains(nom(strNom)))
             fichier.setValue(nom(strNom), valeur);

@@ -25,7 +25,7 @@ bool proposerExemple(Connexion &modeles) {
         for (const tEtudeRecente &etude :
              examinerBase(strFichier, false, lireModeles(modeles)).etudes) {
             StockerRegistration(etude);
-            bPropose = true;
+            bPropose = !LireEtudesRecentes().isEmpty(); // unless it couldn't be stored
         }
     }
     SYS_EcrireLongRegistration(reglage::ExemplePropose, 1);

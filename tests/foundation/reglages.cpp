@@ -2,6 +2,7 @@
 
 #include "foundation/erreur.h"
 #include "support/bac.h"
+#include "support/disqueplein.h"
 
 #include <QSettings>
 #include <QtTest>
@@ -17,6 +18,7 @@ private Q_SLOTS:
     void presentationAdministrateur();
     void listes();
     void fichierInaccessible();
+    void disquePresquePlein();
 
 private:
     std::unique_ptr<Bac> m_bac;
@@ -100,6 +102,22 @@ void TestReglages::fichierInaccessible() {
     QFile obstacle(m_bac->chemin(u"soi"_qs));
     QVERIFY(obstacle.open(QFile::WriteOnly));
     QVERIFY_THROWS_EXCEPTION(Erreur, INI_EcrireDefauts(INI_LireRegistration()));
+}
+
+// A part of the file, for which there is room, must not take its place.
+void TestReglages::disquePresquePlein() {
+    INI_EcrireDefauts(INI_LireRegistration());
+    const auto lire = [this] {
+        QFile fichier(m_bac->chemin(u"soi/Drevian/Varek.conf"_qs));
+        return fichier.open(QFile::ReadOnly) ? fichier.readAll() : QByteArray();
+    };
+    const QByteArray avant = lire();
+    {
+        const PlaceLimitee place(rlim_t(avant.size() / 2));
+        QVERIFY_THROWS_EXCEPTION(Erreur, SYS_EcrireLongRegistration(reglage::PresenceGrille, 0));
+        QVERIFY_THROWS_EXCEPTION(Erreur, SYS_EcrireListeRegistration(u"Essai"_qs, {u"un"_qs}));
+    }
+    QCOMPARE(lire(), avant);
 }
 
 QTEST_GUILESS_MAIN(TestReglages)
