@@ -42,6 +42,8 @@ int StyleVarek::styleHint(StyleHint trait, const QStyleOption *option, const QWi
     // A notch of the wheel over a closed list would choose something else.
     if (trait == SH_DialogButtonBox_ButtonsHaveIcons || trait == SH_ComboBox_AllowWheelScrolling)
         return false;
+    if (trait == SH_Menu_Scrollable)
+        return true;
     return QProxyStyle::styleHint(trait, option, controle, retour);
 }
 

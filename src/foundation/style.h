@@ -3,8 +3,8 @@
 #include <QProxyStyle>
 
 // The desktop's style, but the buttons of Qt's own boxes have no pictures, like those of our
-// dialogs, an empty check box shows on a dark ground, the wheel leaves closed lists alone, and
-// Enter confirms the dialog.
+// dialogs, an empty check box shows on a dark ground, a menu that is too long scrolls, the wheel
+// leaves closed lists alone, and Enter confirms the dialog.
 class StyleVarek : public QProxyStyle {
 public:
     using QProxyStyle::polish;

@@ -235,6 +235,18 @@ private Q_SLOTS:
         QCOMPARE(fermee->focusPolicy(), Qt::StrongFocus);
     }
 
+    // Columns would cover the screen, and more.
+    void unMenuTropLongAUneColonne() {
+        StyleVarek style;
+        QMenu menu;
+        menu.setStyle(&style);
+        for (int i = 1; i <= 100; ++i)
+            menu.addAction(QString::number(i));
+        const QList<QAction *> entrees = menu.actions();
+        QCOMPARE(menu.actionGeometry(entrees.constLast()).x(),
+                 menu.actionGeometry(entrees.constFirst()).x());
+    }
+
     // Fusion's outline would vanish there, also when a program for colours stands in front of it.
     void uneCaseVideSeVoitSurFondSombre() {
         StyleVarek style;
