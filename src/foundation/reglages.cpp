@@ -40,6 +40,14 @@ public:
     }
 };
 
+// The one way to change the file.
+void ecrire(const QString &strProcedure, auto changer) {
+    Fichier fichier;
+    fichier.exigerPlace(strProcedure);
+    changer(fichier);
+    fichier.enregistrer(strProcedure);
+}
+
 QString nom(const char16_t *strNom) {
     return QString::fromUtf16(strNom);
 }
@@ -104,17 +112,13 @@ QString SYS_LireChaineRegistration(const ReglageTexte &reglage) {
 }
 
 void SYS_EcrireLongRegistration(const ReglageEntier &reglage, int lValeur) {
-    Fichier fichier;
-    fichier.exigerPlace(u"SYS_EcrireLongRegistration"_qs);
-    fichier.setValue(nom(reglage.strNom), lValeur);
-    fichier.enregistrer(u"SYS_EcrireLongRegistration"_qs);
+    ecrire(u"SYS_EcrireLongRegistration"_qs,
+           [&](QSettings &fichier) { fichier.setValue(nom(reglage.strNom), lValeur); });
 }
 
 void SYS_EcrireChaineRegistration(const ReglageTexte &reglage, const QString &strValeur) {
-    Fichier fichier;
-    fichier.exigerPlace(u"SYS_EcrireChaineRegistration"_qs);
-    fichier.setValue(nom(reglage.strNom), strValeur.trimmed());
-    fichier.enregistrer(u"SYS_EcrireChaineRegistration"_qs);
+    ecrire(u"SYS_EcrireChaineRegistration"_qs,
+           [&](QSettings &fichier) { fichier.setValue(nom(reglage.strNom), strValeur.trimmed()); });
 }
 
 QStringList SYS_LireListeRegistration(const QString &strCle) {
@@ -127,13 +131,12 @@ QStringList SYS_LireListeRegistration(const QString &strCle) {
 }
 
 void SYS_EcrireListeRegistration(const QString &strCle, const QStringList &valeurs) {
-    Fichier fichier;
-    fichier.exigerPlace(u"SYS_EcrireListeRegistration"_qs);
-    fichier.remove(strCle);
-    fichier.beginGroup(strCle);
-    for (qsizetype i = 0; i < valeurs.size(); ++i)
-        fichier.setValue(QString::number(i + 1), valeurs.at(i));
-    fichier.enregistrer(u"SYS_EcrireListeRegistration"_qs);
+    ecrire(u"SYS_EcrireListeRegistration"_qs, [&](QSettings &fichier) {
+        fichier.remove(strCle);
+        fichier.beginGroup(strCle);
+        for (qsizetype i = 0; i < valeurs.size(); ++i)
+            fichier.setValue(QString::number(i + 1), valeurs.at(i));
+    });
 }
 
 Reglages INI_LireRegistration() {
@@ -164,22 +167,21 @@ Reglages INI_LireRegistration() {
 
 void INI_EcrireDefauts(const Reglages &reglages) {
     using namespace reglage;
-    Fichier fichier;
-    fichier.exigerPlace(u"INI_EcrireDefauts"_qs);
-    const auto completer = [&](const char16_t *strNom, const QVariant &valeur) {
-        if (!fichier.contains(nom(strNom)))
-            fichier.setValue(nom(strNom), valeur);
-    };
-    for (const ReglageEntier &reglage :
-         {ModeDebug, CouleurValide, CouleurPartiellementValide, CouleurNonValide, CouleurAutre,
-          MemorisationArchitecture, PresenceCoordonneesEtapes, PresenceCoordonneesElements,
-          PresenceGrille, PlacementAutoLibelles, CouleurFondSysteme, Orientation})
-        completer(reglage.strNom, reglage.lDefaut);
-    for (const ReglageTexte &reglage :
-         {EditeurUtilise, NomUtilisateur, SocieteUtilisateur, BaseSource, BaseModeles})
-        completer(reglage.strNom, nom(reglage.strDefaut));
-    fichier.setValue(nom(NumeroUtilisateur.strNom), reglages.strNumeroUtilisateur);
-    fichier.enregistrer(u"INI_EcrireDefauts"_qs);
+    ecrire(u"INI_EcrireDefauts"_qs, [&](QSettings &fichier) {
+        const auto completer = [&](const char16_t *strNom, const QVariant &valeur) {
+            if (!fichier.contains(nom(strNom)))
+                fichier.setValue(nom(strNom), valeur);
+        };
+        for (const ReglageEntier &reglage :
+             {ModeDebug, CouleurValide, CouleurPartiellementValide, CouleurNonValide, CouleurAutre,
+              MemorisationArchitecture, PresenceCoordonneesEtapes, PresenceCoordonneesElements,
+              PresenceGrille, PlacementAutoLibelles, CouleurFondSysteme, Orientation})
+            completer(reglage.strNom, reglage.lDefaut);
+        for (const ReglageTexte &reglage :
+             {EditeurUtilise, NomUtilisateur, SocieteUtilisateur, BaseSource, BaseModeles})
+            completer(reglage.strNom, nom(reglage.strDefaut));
+        fichier.setValue(nom(NumeroUtilisateur.strNom), reglages.strNumeroUtilisateur);
+    });
 }
 
 void INI_CopierModeles(Reglages &reglages) {
