@@ -67,8 +67,10 @@ void trouverHomonymes(Connexion &connexion, TypeFiche type, const QList<Fiche> &
     }
     QHash<QStringList, QList<const Fiche *>> libresParTextes;
     for (const QList<const Fiche *> &homonymes : std::as_const(libres)) {
-        for (qsizetype i = 0; homonymes.size() > nMaxHomonymes && i < homonymes.size(); ++i)
-            libresParTextes[textes(type, *homonymes[i])].append(homonymes[i]);
+        if (homonymes.size() <= nMaxHomonymes)
+            continue;
+        for (const Fiche *connue : homonymes)
+            libresParTextes[textes(type, *connue)].append(connue);
     }
     std::vector<Paire> paires;
     for (const Fiche &fiche : fiches) {

@@ -25,9 +25,9 @@ bool proposerExemple(Connexion &modeles) {
         for (const tEtudeRecente &etude :
              examinerBase(strFichier, false, lireModeles(modeles)).etudes) {
             StockerRegistration(etude);
-            bPropose = !LireEtudesRecentes().isEmpty(); // unless it couldn't be stored
+            bPropose = true;
         }
     }
     SYS_EcrireLongRegistration(reglage::ExemplePropose, 1);
-    return bPropose;
+    return bPropose && !LireEtudesRecentes().isEmpty(); // unless it couldn't be stored
 }

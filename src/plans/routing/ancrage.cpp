@@ -1,15 +1,18 @@
 #include "plans/routing/ancrage.h"
 
-bool GEE_RechercherPresenceAncrageFluxI(const ModeleEtude &modele, int nIndFluxI) {
-    const tFluxI &lien = modele.tabFluxI[nIndFluxI];
-    const tFluxH &flux = modele.tabFluxH[lien.nIndFluxH];
-    if (flux.nSegmentAncrage < 1 || flux.nSegmentAncrage >= lien.nNbPoints)
-        return false;
+bool passePar(const tFluxI &lien, PointLogique place) {
     for (int i = 1; i < lien.nNbPoints; ++i) {
-        if (entre(lien.tabPoints[i], lien.tabPoints[i + 1]).contient(flux.ancrage()))
+        if (entre(lien.tabPoints[i], lien.tabPoints[i + 1]).contient(place))
             return true;
     }
     return false;
+}
+
+bool GEE_RechercherPresenceAncrageFluxI(const ModeleEtude &modele, int nIndFluxI) {
+    const tFluxI &lien = modele.tabFluxI[nIndFluxI];
+    const tFluxH &flux = modele.tabFluxH[lien.nIndFluxH];
+    return flux.nSegmentAncrage >= 1 && flux.nSegmentAncrage < lien.nNbPoints &&
+           passePar(lien, flux.ancrage());
 }
 
 // The place on a segment of a trace that lies nearest to the anchor.

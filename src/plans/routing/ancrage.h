@@ -4,6 +4,9 @@
 
 // The anchors of horizontal flows, which lie on a link.
 
+// Whether the link runs through the place.
+bool passePar(const tFluxI &lien, PointLogique place);
+
 // Whether the anchor of the link's flow lies on this link, and its segment is one of the link's.
 bool GEE_RechercherPresenceAncrageFluxI(const ModeleEtude &modele, int nIndFluxI);
 

@@ -1,3 +1,4 @@
+#include "plans/routing/ancrage.h"
 #include "plans/routing/libelles.h"
 
 #include <algorithm>
@@ -8,11 +9,8 @@ namespace {
 bool estSurAutreLien(const ModeleEtude &m, int nIndFluxI, PointLogique place) {
     int l = m.tabFluxH[m.tabFluxI[nIndFluxI].nIndFluxH].nIndPremierFluxI;
     for (; l != 0; l = m.tabFluxI[l].nIndFluxISuivant) {
-        const tFluxI &lien = m.tabFluxI[l];
-        for (int k = 1; l != nIndFluxI && k < lien.nNbPoints; ++k) {
-            if (entre(lien.tabPoints[k], lien.tabPoints[k + 1]).contient(place))
-                return true;
-        }
+        if (l != nIndFluxI && passePar(m.tabFluxI[l], place))
+            return true;
     }
     return false;
 }
