@@ -134,6 +134,15 @@ private Q_SLOTS:
             tEtape &etape = m.tabEtapes.modifier(i);
             placerEtape(m.geometrie, etape, etape.nColonne, etape.nLigne);
         }
+        // The flow runs below the last row.
+        const GeometrieEtude &g = m.geometrie;
+        poserTraces(
+            m, {Plan::lireTrace(1, u"%1,0 %2,0 %2,%3 %4,%3 %4,%5 %6,%5"_qs.arg(g.nLargeurElement)
+                                       .arg(g.nLargeurElement + 4)
+                                       .arg(2 * g.nHauteurLigne - g.nEntreEtapesY)
+                                       .arg(g.nLargeurColonne - 4)
+                                       .arg(g.nHauteurLigne)
+                                       .arg(g.nLargeurColonne))});
         CAL_CalculerTraces(m);
         m.tabElements.modifier(5).strCoordonnees = u"1.1"_qs;
         const OptionsDessin options{.sortie = Sortie::Exportation,

@@ -1,6 +1,7 @@
 #include "plans/drawing/planentier.h"
 
 #include "plans/drawing/disposition.h"
+#include "plans/drawing/flux.h"
 #include "study/grille.h"
 
 #include <QVarLengthArray>
@@ -66,17 +67,25 @@ RectLogique etendueEtapes(const ModeleEtude &modele, Cadrage cadrage) {
     r.bas = std::max(r.haut + fin.nLigne * g.nHauteurLigne + nMarges,
                      (fin.nLigne - 1) * g.nHauteurLigne + piedBoite(g));
 
+    const auto atteindre = [&r](int x, int y) {
+        r.droite = std::max(r.droite, x);
+        r.bas = std::max(r.bas, y);
+    };
     // A condition without a label holds no cell, and is drawn all the same.
-    const auto couvrir = [&r](const auto &flux) {
+    const auto couvrir = [&](const auto &flux) {
         for (const auto &[place, f] : flux) {
-            if (f.nLargeurLibelle) {
-                r.droite = std::max(r.droite, f.boiteLibelle().droite);
-                r.bas = std::max(r.bas, f.boiteLibelle().bas);
-            }
+            if (f.nLargeurLibelle)
+                atteindre(f.boiteLibelle().droite, f.boiteLibelle().bas);
         }
     };
     couvrir(modele.tabFluxH);
     couvrir(modele.tabFluxV);
+    // Lines run beside the cells too, and carry anchors.
+    const int nBord = tailleFleche(g) + 2;
+    for (const auto &[place, lien] : modele.tabFluxI) {
+        for (int i = 1; i <= lien.nNbPoints; ++i)
+            atteindre(lien.tabPoints[i].x + nBord, lien.tabPoints[i].y + nBord);
+    }
     return r;
 }
 
