@@ -81,8 +81,10 @@ private:
     void sortir(int nIndFluxI, PointGrille commun, float x);
     // Whether a link of the flow would lie there on one that was drawn for another.
     bool longe(int nIndFluxI, PointGrille a, PointGrille b) const;
+    // Whether a box other than that of the link's own step stands so near to the segment.
+    bool frole(int nIndFluxI, PointGrille a, PointGrille b, int nEcart) const;
     // The points come in order from the common end. What the link has for itself moves a little
-    // aside where it would lie on another flow.
+    // aside where it would lie on another flow, if no box is in the way.
     void poser(int nIndFluxI, QList<PointGrille> points);
 
     ModeleEtude &m;
@@ -97,15 +99,28 @@ bool Faisceau::longe(int nIndFluxI, PointGrille a, PointGrille b) const {
     return m_dessinees.longe(entre(g.logique(a), g.logique(b)), m.tabFluxI[nIndFluxI].nIndFluxH);
 }
 
+bool Faisceau::frole(int nIndFluxI, PointGrille a, PointGrille b, int nEcart) const {
+    const GeometrieEtude &g = m.geometrie;
+    const RectLogique abords = entre(g.logique(a), g.logique(b)).elargi(nEcart, nEcart);
+    for (const auto [e, autre] : m.tabEtapes) {
+        if (e != etape(nIndFluxI) && cadreBoite(g, autre.lX, autre.lY).touche(abords))
+            return true;
+    }
+    return false;
+}
+
 void Faisceau::poser(int nIndFluxI, QList<PointGrille> points) {
+    const GeometrieEtude &g = m.geometrie;
+    const float fPasEntreBoites = 0.3F * float(g.nEntreEtapesY) / float(g.nHauteurLigne);
     for (qsizetype i = points.size() > 2; i + 1 < points.size(); ++i) {
+        const float fPasY = i + 2 < points.size() ? fPasEntreBoites : fSaillie;
         for (const float f : {0.F, 1.F, -1.F}) {
             PointGrille a = points[i], b = points[i + 1];
             if (i % 2)
                 a.x = b.x += f * m_fDemiEcart / 4;
             else
-                a.y = b.y += f * fSaillie;
-            if (!longe(nIndFluxI, a, b)) {
+                a.y = b.y += f * fPasY;
+            if (!longe(nIndFluxI, a, b) && (f == 0 || !frole(nIndFluxI, a, b, 2))) {
                 points[i] = a;
                 points[i + 1] = b;
                 break;
@@ -119,23 +134,17 @@ void Faisceau::poser(int nIndFluxI, QList<PointGrille> points) {
     lien.nNbPoints = int(points.size());
     for (int i = 1; i <= lien.nNbPoints; ++i) {
         lien.tabPointsGrille[i] = points[i - 1];
-        lien.tabPoints[i] = m.geometrie.logique(points[i - 1]);
+        lien.tabPoints[i] = g.logique(points[i - 1]);
     }
 }
 
 // A stub that parts from the flow at x. Near a box or on another flow it would mislead: there the
 // routing finds a place for it.
 void Faisceau::sortir(int nIndFluxI, PointGrille commun, float x) {
-    const GeometrieEtude &g = m.geometrie;
     const float y = hauteurLibre(m, m.tabFluxI[nIndFluxI].nIndFluxH, commun.y + fSaillie);
     const PointGrille depart{x, commun.y}, coude{x, y}, bout{x + m_fSens * fSaillie, y};
-    const RectLogique abords =
-        entre(g.logique(depart), g.logique(bout)).elargi(nAbordBoite, nAbordBoite);
-    for (const auto [e, autre] : m.tabEtapes) {
-        if (cadreBoite(g, autre.lX, autre.lY).touche(abords))
-            return;
-    }
-    if (!longe(nIndFluxI, depart, coude) && !longe(nIndFluxI, coude, bout))
+    if (!frole(nIndFluxI, depart, bout, nAbordBoite) && !longe(nIndFluxI, depart, coude) &&
+        !longe(nIndFluxI, coude, bout))
         poser(nIndFluxI, {commun, depart, coude, bout});
 }
 

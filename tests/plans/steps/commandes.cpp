@@ -335,6 +335,17 @@ void TestCommandes::entreesVoisines() {
     p.relierParClics(u">A2"_qs, u"A4"_qs);
     QCOMPARE(p.traces(), u"-30,0 0,0; -30,65 0,65; -30,0 -15,0 -15,130 0,130; "
                          "-30,65 -8,65 -8,195 0,195"_qs);
+
+    // Nor does one move aside onto a box.
+    p = PlanComplet(u">B1 >B2 C1 C2 D1"_qs);
+    p.executer(Edition::de([](ModeleEtude &m) {
+        m.geometrie.nNbLignesElement = 5;
+        m.geometrie.calculer(14);
+    }));
+    p.relierParClics(u">B1"_qs, u"D1"_qs);
+    p.relierParClics(u">B2"_qs, u"D1"_qs);
+    QCOMPARE(p.traces(), u"150,0 180,0; 150,93 180,93; 150,0 165,0 165,46 510,46 510,0 540,0; "
+                         "150,93 172,93 172,53 518,53 518,9 540,9"_qs);
 }
 
 void TestCommandes::detruire_data() {
