@@ -64,11 +64,16 @@ DebutFlux commencerFlux(const ModeleEtude &modele, const etapes::ObjetClic &clic
     const tFluxI &lien = modele.tabFluxI[l];
     if (!lien.nIndEtapeAval && std::abs(clic.point.x - lien.tabPoints[lien.nNbPoints].x) <= nPortee)
         return {{}, {0, l}};
+    return commencerBranche(modele, l);
+}
+
+DebutFlux commencerBranche(const ModeleEtude &modele, int nIndFluxI) {
+    const tFluxI &lien = modele.tabFluxI[nIndFluxI];
     if (modele.tabFluxH[lien.nIndFluxH].bConvergent)
         return {refusMixte()};
     if (ecart(modele, lien.nIndEtapeAmont, lien.nIndEtapeAval) < 0)
         return {refusRetour()};
-    return {{}, {lien.nIndEtapeAmont, l, true}};
+    return {{}, {lien.nIndEtapeAmont, nIndFluxI, true}};
 }
 
 namespace {

@@ -18,6 +18,8 @@ struct DebutFlux {
     SourceFlux source{};
 };
 DebutFlux commencerFlux(const ModeleEtude &modele, const etapes::ObjetClic &clic);
+// The same for a flow that is to branch off the link, wherever that was clicked.
+DebutFlux commencerBranche(const ModeleEtude &modele, int nIndFluxI);
 
 // What the second click does: it makes a flow of its own, or works on those that are there.
 struct FinFlux {

@@ -132,10 +132,9 @@ Suite GestesEtapes::agir(const ContexteGestes &c, Action action, const ObjetClic
     case Action::CouperFlux:
         return CouperFlux(c.modele, clic);
     case Action::BrancherFlux:
-        cible.fluxI.nNumero = std::max(1, cible.fluxI.nNumero);
-        [[fallthrough]];
+        return debuter(commencerBranche(c.modele, clic.fluxI.nIndFluxI), clic.point);
     case Action::CreerFlux:
-        return creerFlux(c.modele, cible, bCtrl);
+        return creerFlux(c.modele, clic, bCtrl);
     case Action::Aucune:
         break;
     }
@@ -146,11 +145,14 @@ Suite GestesEtapes::agir(const ContexteGestes &c, Action action, const ObjetClic
 Suite GestesEtapes::creerFlux(const ModeleEtude &modele, const ObjetClic &clic, bool bCtrl) {
     if (const auto creation = std::exchange(m_creation, {}))
         return DemandeNouveauFlux{creation->source, clic, bCtrl};
-    const DebutFlux debut = commencerFlux(modele, clic);
+    return debuter(commencerFlux(modele, clic), clic.point);
+}
+
+Suite GestesEtapes::debuter(const DebutFlux &debut, PointLogique point) {
     if (!debut.refus.strRefus.isEmpty())
         return debut.refus;
     m_creation = {
-        debut.source, clic.point,
+        debut.source, point,
         u"<Appuyez sur 'Echap' pour annuler"_qs +
             (debut.source.nIndFluxI ? u">"_qs : u" ou 'Ctrl' pour créer un flux sans libellé>"_qs)};
     return {};

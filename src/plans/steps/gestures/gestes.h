@@ -60,6 +60,7 @@ private:
 
     Suite appliquerOutil(const ContexteGestes &c, const ObjetClic &clic, bool bCtrl);
     Suite creerFlux(const ModeleEtude &modele, const ObjetClic &clic, bool bCtrl);
+    Suite debuter(const DebutFlux &debut, PointLogique point);
 
     std::optional<CreationFlux> m_creation;
     bool m_bModeGestionShift = false;

@@ -321,9 +321,12 @@ void TestGestes::menus() {
     QTEST(possibles, "possibles");
 }
 
+// The label may lie over the end of the link that leaves the plan.
 void TestGestes::brancherParLibelle() {
-    Scene s(u"A1>C1 C3"_qs);
-    s.gestes.agir(s.contexte(), Action::BrancherFlux, {.nIndFluxH = 1, .fluxI = {1}});
+    Scene s(u"A1>,C1 C3"_qs);
+    const tFluxI &sortie = s.modele.tabFluxI[1];
+    s.gestes.agir(s.contexte(), Action::BrancherFlux,
+                  {.point = sortie.tabPoints[sortie.nNbPoints], .nIndFluxH = 1, .fluxI = {1}});
     QCOMPARE(s.jouer(u"C3 gauche -gauche"_qs), u"A1>C3"_qs);
 }
 
