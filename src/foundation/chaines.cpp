@@ -4,9 +4,13 @@
 #include <QDir>
 #include <QHash>
 #include <QRegularExpression>
+#include <QSaveFile>
 #include <QUrl>
 
 #include <algorithm>
+
+#include <fcntl.h>
+#include <unistd.h>
 
 QString STR_Remplacer(const QString &strTexte, const QString &strRecherche,
                       const QString &strRemplacement, bool bTout) {
@@ -98,6 +102,13 @@ QString FIC_LireRepertoireTemporaire() {
             return QDir::cleanPath(strDossier);
     }
     return QDir::cleanPath(QDir::tempPath());
+}
+
+bool aLaPlace(const QString &strFichier, qint64 lOctets) {
+    QSaveFile essai(strFichier); // which is never put in its place
+    // A server may not say that its disk is full before the room has to be there.
+    return !essai.open(QFile::WriteOnly) ||
+           (::posix_fallocate(essai.handle(), 0, lOctets) == 0 && ::fsync(essai.handle()) == 0);
 }
 
 bool FIC_VerifierNom(const QString &strNom) {

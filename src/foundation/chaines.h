@@ -42,6 +42,9 @@ QString MSG_LireMessage(int nIdMessage, const QString &strArgument = {});
 QString cheminSaisi(const QString &strTexte);
 // The folder for temporary files, without a final "/".
 QString FIC_LireRepertoireTemporaire();
+// Whether the disk has room for so many bytes beside the file. Where none can be written for
+// another reason, whoever writes the file finds it out.
+bool aLaPlace(const QString &strFichier, qint64 lOctets);
 // Tells whether a file can have this name, given without its folder, on every system that may
 // share it.
 bool FIC_VerifierNom(const QString &strNom);

@@ -6,11 +6,9 @@
 #include <QCoreApplication>
 #include <QDir>
 #include <QRandomGenerator>
-#include <QSaveFile>
 #include <QSettings>
 #include <QStandardPaths>
 
-#include <fcntl.h>
 #include <pwd.h>
 #include <unistd.h>
 
@@ -24,11 +22,7 @@ public:
     // of it in its place, and sees no failure.
     void exigerPlace(const QString &strProcedure) const {
         constexpr qint64 lAjout = 8192; // what the change adds, and a file that locks this one
-        const qint64 lTaille = QFileInfo(fileName()).size() + lAjout;
-        QSaveFile essai(fileName()); // which is never put in its place
-        // A server may not say that its disk is full before the room has to be there.
-        if (essai.open(QFile::WriteOnly) &&
-            (::posix_fallocate(essai.handle(), 0, lTaille) != 0 || ::fsync(essai.handle()) != 0))
+        if (!aLaPlace(fileName(), QFileInfo(fileName()).size() + lAjout))
             throw Erreur(MSG_LireMessage(206, fileName()), strProcedure);
     }
 

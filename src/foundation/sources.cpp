@@ -3,16 +3,25 @@
 #include "foundation/chaines.h"
 #include "foundation/odbc.h"
 
+#include <QDir>
+
 #include <algorithm>
 
 #include <odbcinst.h>
+#include <pwd.h>
+#include <unistd.h>
 
 namespace {
 
 constexpr char strFichierSources[] = "odbc.ini";
 
-bool ecrireEntree(const QByteArray &strDSN, const char *strEntree, const QByteArray &strValeur) {
-    return SQLWritePrivateProfileString(strDSN, strEntree, strValeur, strFichierSources);
+// unixODBC writes the whole file anew, and cuts it off when the disk is full.
+void exigerPlace() {
+    const passwd *compte = ::getpwuid(::getuid()); // it doesn't ask HOME
+    const QDir dossier(QFile::decodeName(compte ? compte->pw_dir : "/home"));
+    const QString strFichier = qEnvironmentVariable("ODBCINI", dossier.filePath(u".odbc.ini"_qs));
+    if (!aLaPlace(strFichier, QFileInfo(strFichier).size() + 8192))
+        throw ErreurODBC(MSG_LireMessage(206, strFichier), u"exigerPlace"_qs, ErreurODBC::Pleine);
 }
 
 QByteArray lireEntree(const QByteArray &strDSN, const char *strEntree) {
@@ -20,6 +29,13 @@ QByteArray lireEntree(const QByteArray &strDSN, const char *strEntree) {
     SQLGetPrivateProfileString(strDSN, strEntree, "", strValeur.data(), int(strValeur.size()),
                                strFichierSources);
     return strValeur.constData();
+}
+
+bool ecrireEntree(const QByteArray &strDSN, const char *strEntree, const QByteArray &strValeur) {
+    if (lireEntree(strDSN, strEntree) == strValeur)
+        return true;
+    exigerPlace();
+    return SQLWritePrivateProfileString(strDSN, strEntree, strValeur, strFichierSources);
 }
 
 // The file of data sources is made of lines: a control character in a value would write others.
@@ -47,6 +63,7 @@ bool ODBC_TesterExistenceDSN(const QString &strDSN) {
 void ODBC_AjouterDSN(const QString &strDSN, const QString &strBase) {
     const QByteArray strNom = strDSN.toUtf8();
     SQLSetConfigMode(ODBC_USER_DSN);
+    exigerPlace();
     if (!estEcrivable(strBase) || !SQLWriteDSNToIni(strNom, "SQLite3") ||
         !ecrireEntree(strNom, "Description", strNom) || !diriger(strNom, strBase.toUtf8()))
         throw ErreurODBC(MSG_LireMessage(113), u"ODBC_AjouterDSN"_qs);

@@ -49,7 +49,8 @@ QList<tModele> GestionEtudes::modeles() const {
     return lireModeles(m_cadre.exigerModeles());
 }
 
-// A study whose file can't be reached is no longer offered, unless it only has to wait for others.
+// A study whose file can't be reached is no longer offered, unless it only has to wait for others
+// or for room.
 std::shared_ptr<Connexion> GestionEtudes::connecter(const tEtudeRecente &etude) {
     try {
         const QString strBase = QFileInfo(etude.strBase).canonicalFilePath();
@@ -59,7 +60,8 @@ std::shared_ptr<Connexion> GestionEtudes::connecter(const tEtudeRecente &etude) 
     } catch (const Erreur &erreur) {
         const auto *odbc = dynamic_cast<const ErreurODBC *>(&erreur);
         const int nCode = odbc ? odbc->code() : ErreurODBC::Autre;
-        if (nCode != ErreurODBC::Verrouillee && nCode != ErreurODBC::Interrompue)
+        if (nCode != ErreurODBC::Verrouillee && nCode != ErreurODBC::Interrompue &&
+            nCode != ErreurODBC::Pleine)
             oublier(etude);
         throw;
     }

@@ -130,6 +130,7 @@ private Q_SLOTS:
     void lectureSeule();
     void disquePlein_data();
     void disquePlein();
+    void sourcesSansPlace();
 
 private:
     Bac m_bac;
@@ -284,6 +285,20 @@ void TestPannes::disquePlein() {
         QCOMPARE(base->selectionnerEntier(u"Select Count(*) From ACTEUR"_qs), 0);
     }
     QCOMPARE(empreinte(strChemin), avant);
+}
+
+// Other programs' sources stand in the same file.
+void TestPannes::sourcesSansPlace() {
+    const QString strChemin = m_bac.creerAffaire(), strAutre = m_bac.creerAffaire(u"autre.mdb"_qs);
+    ODBC_Connecter(strDSN, strChemin);
+    const QString strSources = m_bac.chemin(u"odbc.ini"_qs);
+    const QByteArray avant = empreinte(strSources);
+    {
+        const PlaceLimitee place(rlim_t(QFileInfo(strSources).size() / 2));
+        ODBC_Connecter(strDSN, strChemin);
+        QCOMPARE(echec([&] { ODBC_Connecter(strDSN, strAutre); }).second, int(ErreurODBC::Pleine));
+    }
+    QCOMPARE(empreinte(strSources), avant);
 }
 
 int main(int argc, char **argv) {
