@@ -1,7 +1,9 @@
 #include "print/imprimante.h"
 
+#include "foundation/chaines.h"
 #include "foundation/erreur.h"
 
+#include <QDir>
 #include <QPageSetupDialog>
 #include <QPrinter>
 #include <QPrinterInfo>
@@ -138,6 +140,11 @@ Travail::Travail(Imprimante &imprimante, const QString &strDocument, Faces faces
     // Qt would print on another one without a word.
     if (info.isNull() || description.printerName() != imprimante.nom())
         echouer(u"Cette imprimante n'est plus disponible."_qs);
+    // Qt writes the pages to a file there. When that is cut short, it hands it over all the same.
+    constexpr qint64 lTravailMax = 8 * 1024 * 1024;
+    if (const QDir temporaires = QDir::temp();
+        !aLaPlace(temporaires.filePath(u"Varek"_qs), lTravailMax))
+        echouer(u"Il n'y a plus assez de place dans le dossier [%1]."_qs.arg(temporaires.path()));
     description.setDuplex(faces == RectoSeul ? QPrinter::DuplexNone : info.defaultDuplexMode());
     description.setDocName(nomTravail(strDocument));
     description.setCreator(u"Varek"_qs);

@@ -4,6 +4,7 @@
 #include "print/imprimante.h"
 #include "study/arbre.h"
 #include "support/dialogues.h"
+#include "support/disqueplein.h"
 #include "support/essaifenetre.h"
 #include "support/imprimantes.h"
 #include "support/reponses.h"
@@ -349,6 +350,10 @@ private Q_SLOTS:
     void unEchecEstDitEtLaisseLeDialogue() {
         Reponses reponses;
         QCOMPARE(imprimer([&](QDialog *dialogue) {
+                     {
+                         const PlaceLimitee place(100'000);
+                         confirmer(dialogue);
+                     }
                      choisirImprimante(dialogue, u"Refus"_qs);
                      confirmer(dialogue);
                      choisirImprimante(dialogue, u"Atelier"_qs);
@@ -359,8 +364,9 @@ private Q_SLOTS:
                      QVERIFY(controle(dialogue, u"btnOk"_qs)->isVisible());
                  }),
                  -1);
-        QCOMPARE(reponses.textes.size(), 3);
-        QVERIFY(reponses.textes.first().startsWith(u"L'impression sur \"Refus\" a échoué."));
+        QCOMPARE(reponses.textes.size(), 4);
+        QVERIFY(reponses.textes.at(0).contains(u"assez de place"));
+        QVERIFY(reponses.textes.at(1).startsWith(u"L'impression sur \"Refus\" a échoué."));
         // The printer that is gone gives way to the default one.
         const Imprime imprime = imprimerAvec({}, 1);
         QCOMPARE(imprime.imprimante(), u"Bureau"_qs);
