@@ -12,7 +12,9 @@
 namespace {
 
 // Replaces all that the clipboard held. When one form fails, those before it are placed.
-void placer(const std::function<void(ContenuCopie &)> &remplir) {
+void placer(Atelier &atelier, const std::function<void(ContenuCopie &)> &remplir) {
+    if (!atelier.etude().estActuelle())
+        return;
     const Sablier sablier;
     auto *formes = new ContenuCopie;
     const auto fin = qScopeGuard([formes] { QGuiApplication::clipboard()->setMimeData(formes); });
@@ -41,20 +43,20 @@ void ajouterBranche(ContenuCopie &formes, const Atelier &atelier, int nIndElemen
         CopierHypothesesTexte(atelier.modele(), nIndElement, options.bPresenceCoordonneesElements));
 }
 
-void CopierPlanEtapes(const Atelier &atelier, bool bCouleurs) {
-    placer([&](ContenuCopie &formes) {
+void CopierPlanEtapes(Atelier &atelier, bool bCouleurs) {
+    placer(atelier, [&](ContenuCopie &formes) {
         formes.ajouterImage({atelier.modele(), {GenrePlan::Etapes}, Cadrage::AvecActeurs},
                             optionsImage(atelier, bCouleurs), u"Application Plan Etapes"_qs);
     });
 }
 
-void CopierPlanHypotheses(const Atelier &atelier, bool bCouleurs) {
-    placer([&](ContenuCopie &formes) {
+void CopierPlanHypotheses(Atelier &atelier, bool bCouleurs) {
+    placer(atelier, [&](ContenuCopie &formes) {
         ajouterBranche(formes, atelier, ModeleEtude::nRacine, bCouleurs);
     });
 }
 
-void copierPlanAffiche(const Atelier &atelier, bool bCouleurs) {
+void copierPlanAffiche(Atelier &atelier, bool bCouleurs) {
     if (atelier.planAffiche() == atelier.planEtapes())
         CopierPlanEtapes(atelier, bCouleurs);
     else if (atelier.planAffiche())
@@ -62,8 +64,8 @@ void copierPlanAffiche(const Atelier &atelier, bool bCouleurs) {
 }
 
 // A step outside the tree has no picture and no outline.
-void CopierElement(const Atelier &atelier, Sujet sujet, bool bCouleurs) {
-    placer([&](ContenuCopie &formes) {
+void CopierElement(Atelier &atelier, Sujet sujet, bool bCouleurs) {
+    placer(atelier, [&](ContenuCopie &formes) {
         if (sujet.nIndElement)
             ajouterBranche(formes, atelier, sujet.nIndElement, bCouleurs);
         Connexion &affaire = *atelier.etude().connexion();
@@ -71,9 +73,9 @@ void CopierElement(const Atelier &atelier, Sujet sujet, bool bCouleurs) {
     });
 }
 
-Commandes::Traitement copieFiches(const Atelier &atelier, TypeFiche type) {
+Commandes::Traitement copieFiches(Atelier &atelier, TypeFiche type) {
     const auto faire = [&atelier, type](const Cible &cible) {
-        placer([&](ContenuCopie &formes) {
+        placer(atelier, [&](ContenuCopie &formes) {
             Connexion &affaire = *atelier.etude().connexion();
             const int lIdElement = contenu(atelier.modele(), cible.sujet).lId;
             ajouterFormatInterne(formes, affaire, copierFiches(affaire, type, lIdElement));

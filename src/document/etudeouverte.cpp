@@ -94,7 +94,7 @@ bool EtudeOuverte::accomplir(const Edition &edition) {
     } catch (const ErreurLigneAbsente &) {
         abandonner(u"Erreur inattendue. Veuillez réouvrir l'étude."_qs);
     } catch (const ErreurVerrouPerdu &erreur) {
-        abandonner(erreur.texte());
+        abandonner(erreur.texte() + u" Votre modification n'a pas été enregistrée."_qs);
     } catch (const std::exception &erreur) {
         MSG_Afficher(erreur);
     }
@@ -145,6 +145,19 @@ void EtudeOuverte::abandonner(const QString &strRaison) {
     Q_EMIT changee();
     MSG_Afficher(strRaison, Boutons::Exclamation, u"executer"_qs);
     Q_EMIT abandonnee();
+}
+
+bool EtudeOuverte::estActuelle() {
+    try {
+        if (m_verrou)
+            m_verrou->verifier(m_modele.strLibelleEtude);
+    } catch (const ErreurVerrouPerdu &erreur) {
+        abandonner(erreur.texte() + u" Cette fenêtre n'est plus à jour et va se fermer."_qs);
+        return false;
+    } catch (const ErreurODBC &) {
+        // While the file can't be read, the window has the last that is known.
+    }
+    return true;
 }
 
 void EtudeOuverte::rendreVerrou() {

@@ -33,6 +33,10 @@ public:
     // only if bChangementForce. Answers whether it was done.
     bool EtablirModele(int lIdModele, bool bChangementForce);
 
+    // To be asked before the study is given out as it is in memory. False when others may have
+    // changed it since: the user has been told, and the window closes.
+    bool estActuelle();
+
     // Gives up the right to edit it, and tells the user when the file still holds it as his.
     void rendreVerrou();
 

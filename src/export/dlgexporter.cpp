@@ -162,5 +162,8 @@ bool dlgExporter::exporter(const QString &strChemin) {
 }
 
 void brancherExportation(Atelier &atelier) {
-    atelier.commandes().brancher(Commande::Exporter, [&atelier] { dlgExporter(atelier).exec(); });
+    atelier.commandes().brancher(Commande::Exporter, [&atelier] {
+        if (atelier.etude().estActuelle())
+            dlgExporter(atelier).exec();
+    });
 }

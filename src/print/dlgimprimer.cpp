@@ -156,6 +156,7 @@ bool dlgImprimer::ImprimerEtat() {
 
 void brancherImpression(Atelier &atelier) {
     atelier.commandes().brancher(Commande::Imprimer, [&atelier] {
-        dlgImprimer(atelier, imprimanteRetenue(atelier)).exec();
+        if (atelier.etude().estActuelle())
+            dlgImprimer(atelier, imprimanteRetenue(atelier)).exec();
     });
 }

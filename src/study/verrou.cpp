@@ -45,9 +45,8 @@ Verrou::~Verrou() {
 }
 
 void Verrou::verifier(const QString &strLibelle) const {
-    const auto perdu = [&](const QString &strRaison) {
-        return ErreurVerrouPerdu(strRaison + u" Votre modification n'a pas été enregistrée."_qs,
-                                 u"executer"_qs);
+    const auto perdu = [](const QString &strRaison) {
+        return ErreurVerrouPerdu(strRaison, u"executer"_qs);
     };
     Detenteur detenteur;
     try {

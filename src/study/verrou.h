@@ -58,8 +58,8 @@ public:
     Verrou(const Verrou &) = delete;
     Verrou &operator=(const Verrou &) = delete;
 
-    // To be asked in the transaction of each edit. Throws ErreurVerrouPerdu, which says who has the
-    // study now.
+    // To be asked in the transaction of each edit, and before the study is given out. Throws
+    // ErreurVerrouPerdu, which says who has the study now.
     void verifier(const QString &strLibelle) const;
     // Ends it now, and unlike the destructor throws when the file can't be told.
     void rendre();

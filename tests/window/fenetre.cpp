@@ -45,6 +45,7 @@ private Q_SLOTS:
     void fichierChange();
     void verrouPerdu_data();
     void verrouPerdu();
+    void etudeReprise();
     void verrouNonRendu();
     void ligneDeLAffaireDisparue();
     void marquesSuiventLAffaire();
@@ -210,6 +211,20 @@ void TestFenetre::verrouPerdu() {
     QTRY_VERIFY(!etude->isVisible());
     QCOMPARE(libelleEtape(), u"Entrée"_qs);
     QCOMPARE(detenteur(), strDetenteur);
+}
+
+// What another computer may have changed isn't given out any more.
+void TestFenetre::etudeReprise() {
+    for (const Commande commande :
+         {Commande::CopierAvecCouleurs, Commande::Exporter, Commande::Imprimer}) {
+        const auto etude = montrer();
+        m_connexion->executer(u"Update ETUDE Set ID_CONNECTE_ETUDE='1111111111/7914'"_qs);
+        const Reponses reponses;
+        etude->commandes().lancer(commande);
+        QCOMPARE(reponses.textes.size(), 1);
+        QVERIFY(!reponses.textes.first().contains(u"enregistrée"));
+        QTRY_VERIFY(!etude->isVisible());
+    }
 }
 
 void TestFenetre::verrouNonRendu() {
