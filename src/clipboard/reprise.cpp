@@ -9,8 +9,8 @@
 
 namespace {
 
-// More than these are not compared with one another, which would take long: only those count then
-// that are alike in everything.
+// More than these are not compared with one another, which would take long: those that are alike in
+// everything are paired first, and the others only if no more are left.
 constexpr int nMaxHomonymes = 100;
 
 // Equal for labels that are the same once they are stored.
@@ -72,17 +72,20 @@ void trouverHomonymes(Connexion &connexion, TypeFiche type, const QList<Fiche> &
         for (const Fiche *connue : homonymes)
             libresParTextes[textes(type, *connue)].append(connue);
     }
+    for (const Fiche &fiche : fiches) {
+        const auto pareilles = libresParTextes.find(textes(type, fiche));
+        if (trouvees.contains(fiche.lId) || pareilles == libresParTextes.end() ||
+            pareilles->isEmpty())
+            continue;
+        const Fiche *connue = pareilles->takeFirst();
+        trouvees.insert(fiche.lId, *connue);
+        libres[cle(fiche)].removeOne(connue);
+    }
     std::vector<Paire> paires;
     for (const Fiche &fiche : fiches) {
-        if (trouvees.contains(fiche.lId))
-            continue;
         const QList<const Fiche *> homonymes = libres.value(cle(fiche));
-        if (homonymes.size() > nMaxHomonymes) {
-            QList<const Fiche *> &pareilles = libresParTextes[textes(type, fiche)];
-            if (!pareilles.isEmpty())
-                trouvees.insert(fiche.lId, *pareilles.takeFirst());
+        if (trouvees.contains(fiche.lId) || homonymes.size() > nMaxHomonymes)
             continue;
-        }
         for (const Fiche *connue : homonymes) {
             const int nAccords = compterAccords(type, fiche, *connue);
             const int nEcarts = compterAccords(type, *connue, *connue) - nAccords;

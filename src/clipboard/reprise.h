@@ -24,9 +24,10 @@ struct OptionsReprise {
 // Finds each record by its label, whatever its case, or creates it with its files; inside the
 // caller's transaction. Among namesakes it is the one that agrees in the most of what else is known
 // of both; if several do, the one with the same capitals, then the one of whom the least else is
-// known, then that with the same identifier, or else the first. Among more than a hundred it has to
-// agree in everything. In the case that it comes from, the identifier alone tells as long as the
-// record is there. Two records never become one.
+// known, then that with the same identifier, or else the first. Among more than a hundred those
+// that agree in everything come first, and any others only if no more than a hundred are left. In
+// the case that it comes from, the identifier alone tells as long as the record is there. Two
+// records never become one.
 Reprise reprendreFiches(Connexion &connexion, TypeFiche type, QList<Fiche> fiches,
                         OptionsReprise options = {});
 

@@ -374,9 +374,17 @@ void TestPressePapiers::homonymes_data() {
         {temoin(101, u"Lyon"_qs), temoin(104, u"Lyon "_qs, u"01"_qs)}, {102, 101});
     cas("known by name only", TypeFiche::Temoin, {temoin(0, u"Lyon"_qs), temoin(0, {})},
         {temoin(101, {})}, {102});
-    cas("very many", TypeFiche::Temoin, QList<Fiche>(101, temoin(0, {})) << temoin(0, u"Lyon"_qs),
-        {temoin(201, u"Brest"_qs), temoin(202, u"Lyon "_qs), temoin(203, {}), temoin(204, {})},
-        {0, 202, 101, 102});
+    cas("very many", TypeFiche::Temoin, QList<Fiche>(103, temoin(0, {})) << temoin(0, u"Lyon"_qs),
+        {temoin(301, u"Brest"_qs), temoin(302, u"Lyon "_qs), temoin(303, {}), temoin(304, {})},
+        {0, 204, 101, 102});
+    QList<Fiche> fiches;
+    QList<int> attendues;
+    for (int i = 0; i <= 100; ++i) {
+        fiches += temoin(301 + i, u"%1, quai Sud"_qs.arg(i));
+        attendues += i < 100 ? 101 + i : 0;
+    }
+    cas("very many once one is created", TypeFiche::Temoin, QList<Fiche>(100, temoin(0, {})),
+        fiches, attendues);
     cas("exhibits, by their files", TypeFiche::Piece,
         {{0, u"Clé"_qs}, {.strLibelle = u"Clé"_qs, .fichiers = {CheminFichier(u"a"_qs)}}},
         {{.lId = 101, .strLibelle = u"Clé"_qs, .fichiers = {CheminFichier(u"a"_qs)}}}, {102});
