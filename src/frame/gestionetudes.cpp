@@ -56,6 +56,9 @@ std::shared_ptr<Connexion> GestionEtudes::connecter(const tEtudeRecente &etude) 
         const QString strBase = QFileInfo(etude.strBase).canonicalFilePath();
         if (strBase.isEmpty())
             throw Erreur(u"La base <"_qs + etude.strBase + u"> n'existe plus."_qs, u"Ouvrir"_qs);
+        // By another path the studies of one case wouldn't know of one another.
+        if (const wndEtude *ouverte = m_zone.trouver(strBase))
+            return ouverte->etude().connexion();
         return connecterAffaire(strBase);
     } catch (const Erreur &erreur) {
         const auto *odbc = dynamic_cast<const ErreurODBC *>(&erreur);

@@ -109,10 +109,10 @@ wndEtude *ZoneEtudes::EtudeCourante() const {
     return courante ? qobject_cast<wndEtude *>(courante->widget()) : nullptr;
 }
 
-wndEtude *ZoneEtudes::trouver(const QString &strBase, int lIdEtude) const {
+wndEtude *ZoneEtudes::trouver(const QString &strBase, std::optional<int> lIdEtude) const {
     for (const QMdiSubWindow *ouverte : subWindowList()) {
         auto *etude = qobject_cast<wndEtude *>(ouverte->widget());
-        if (etude && etude->modele().lIdEtude == lIdEtude &&
+        if (etude && etude->modele().lIdEtude == lIdEtude.value_or(etude->modele().lIdEtude) &&
             etude->etude().connexion()->aPourFichier(strBase))
             return etude;
     }

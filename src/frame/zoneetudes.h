@@ -5,6 +5,8 @@
 
 #include <QMdiArea>
 
+#include <optional>
+
 class QActionGroup;
 class QMenu;
 class wndEtude;
@@ -25,8 +27,8 @@ public:
 
     // The study whose window was active last, also while the program is in the background.
     wndEtude *EtudeCourante() const;
-    // Null when the study is not open.
-    wndEtude *trouver(const QString &strBase, int lIdEtude) const;
+    // Null when the study is not open. Without an identifier: any study of that case.
+    wndEtude *trouver(const QString &strBase, std::optional<int> lIdEtude = {}) const;
 
     // The commands of the Window menu.
     void brancher(Commandes &commandes);

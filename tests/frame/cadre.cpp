@@ -200,11 +200,16 @@ void TestCadre::vieDUneEtude() {
     tEtudeRecente parLien = recentes.constFirst();
     parLien.strBase = m_bac->chemin(u"Lien.mdb"_qs);
     std::filesystem::create_hard_link(strBase.toStdString(), parLien.strBase.toStdString());
-    StockerRegistration(parLien);
-    m_cadre->lireRecentes();
-    entree(u"mnuFichier_16"_qs)->trigger();
-    QCOMPARE(fenetres().size(), 2);
-    QCOMPARE(LireEtudesRecentes(), recentes);
+    // The study is open, or else another one of its case.
+    for (const bool bFermer : {false, true}) {
+        if (bFermer)
+            entree(u"mnuFichier_3"_qs)->trigger();
+        StockerRegistration(parLien);
+        m_cadre->lireRecentes();
+        entree(u"mnuFichier_16"_qs)->trigger();
+        QCOMPARE(fenetres().size(), 2);
+        QCOMPARE(LireEtudesRecentes(), recentes);
+    }
 
     entree(u"mnuFichier_30"_qs)->trigger();
     QVERIFY(!m_cadre->isVisible());
