@@ -169,9 +169,10 @@ CheminFichier GrilleFichiers::courant() const {
     return m_fichiers.value(m_table->currentRow());
 }
 
+// A file on a server that is gone is long to look for: not while nobody sees the button.
 void GrilleFichiers::reglerBoutons() {
     m_detruire->setEnabled(m_table->currentRow() >= 0 && m_table->currentRow() < m_fichiers.size());
-    m_consulter->setEnabled(courant().TesterExistenceFichier(m_strPathBase));
+    m_consulter->setEnabled(isVisible() && courant().TesterExistenceFichier(m_strPathBase));
 }
 
 // The file that is picked takes the place of the current row's.

@@ -23,6 +23,9 @@ Q_SIGNALS:
     // By the user; also while a cell is being typed in.
     void changee();
 
+protected:
+    void showEvent(QShowEvent *) override { reglerBoutons(); }
+
 private:
     QWidget *construireBarre();
     void ajouterRangee();

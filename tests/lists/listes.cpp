@@ -48,6 +48,13 @@ private:
     std::shared_ptr<Connexion> ailleurs() {
         return ODBC_Connecter(u"Autre"_qs, m_connexion->chemin());
     }
+    // The first file of Jean.
+    QString creerDocument() const {
+        QFile document(m_bac->chemin(u"D/a&b.txt"_qs));
+        const bool bCree =
+            QDir().mkpath(m_bac->chemin(u"D"_qs)) && document.open(QIODevice::WriteOnly);
+        return bCree ? document.fileName() : QString();
+    }
     void cliquerRangee(int nRangee, Outil outil, Qt::KeyboardModifiers touches = {}) {
         m_cadre->outilPresse = outil;
         ImagePlan *bande = m_alice->planEtapes()->titres();
@@ -431,10 +438,14 @@ void TestListes::ecrituresEnEchec() {
 }
 
 void TestListes::grilleDesFichiers() {
+    creerDocument();
     const Reponses reponses;
     dansDialogue(u"dlgTemoin"_qs, [&](QDialog *dialogue) {
+        const auto *consulter = controle<QAbstractButton>(dialogue, u"tobAcceder_Consulter"_qs);
+        QVERIFY2(!consulter->isEnabled(), "a server that is gone would be waited for");
         // The buttons mean the current row: it has to be seen.
         dialogue->findChild<QTabWidget *>()->setCurrentIndex(1);
+        QVERIFY(consulter->isEnabled());
         auto *table = controle<QTableWidget>(dialogue, u"griFichiers"_qs);
         QTest::mouseClick(table->viewport(), Qt::LeftButton, {},
                           table->viewport()->rect().bottomLeft() + QPoint(9, -9));
@@ -470,8 +481,7 @@ void TestListes::grilleDesFichiers() {
 }
 
 void TestListes::menuDesFichiers() {
-    QFile document(m_bac->chemin(u"D/a&b.txt"_qs));
-    QVERIFY(QDir().mkpath(m_bac->chemin(u"D"_qs)) && document.open(QIODevice::WriteOnly));
+    const QString strDocument = creerDocument();
     QDesktopServices::setUrlHandler(u"file"_qs, this, "recevoir");
     const auto fin = qScopeGuard([] { QDesktopServices::unsetUrlHandler(u"file"_qs); });
     m_alice->afficher(Onglet::Temoins);
@@ -489,7 +499,7 @@ void TestListes::menuDesFichiers() {
     const Reponses reponses;
     choisir(0);
     choisir(1);
-    QCOMPARE(m_ouverts, {document.fileName()});
+    QCOMPARE(m_ouverts, {strDocument});
     QCOMPARE(reponses.textes, {u"Le fichier [perdu] n'existe pas."_qs});
 }
 
