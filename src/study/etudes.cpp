@@ -28,8 +28,20 @@ static bool copierBase(const QString &strSource, const QString &strCopie) {
 }
 
 void creerBaseAffaire(const QString &strBase, const QString &strBaseSource) {
+    std::error_code absente;
+    if (std::filesystem::equivalent(QFileInfo(strBase).filesystemFilePath(),
+                                    QFileInfo(strBaseSource).filesystemFilePath(), absente))
+        throw Erreur(u"La base de données ["_qs + strBase +
+                         u"] sert à créer les affaires : elle ne peut pas en être une."_qs,
+                     u"Creer"_qs);
     if (QFile::exists(strBase))
         return;
+    // The database would take what was cut short in another file for an edit of this one.
+    if (QFileInfo(strBase + u"-journal"_qs).size() > 0)
+        throw Erreur(u"Impossible de créer la base de données ["_qs + strBase +
+                         u"] : le fichier \"-journal\" d'une ancienne affaire de ce nom est encore "
+                         "dans son dossier. Choisissez un autre nom."_qs,
+                     u"Creer"_qs);
     if (!QFile::exists(strBaseSource))
         throw Erreur(u"Impossible de créer une nouvelle base de données Affaire Q7300. La base de "
                      "données source ["_qs +

@@ -9,7 +9,8 @@
 // Is told how much is done, in percent.
 using Progression = std::function<void(int)>;
 
-// Makes a new case file from the empty one; a file that is there already stays as it is.
+// Makes a new case file from the empty one, which is none itself; a file that is there already
+// stays as it is.
 void creerBaseAffaire(const QString &strBase, const QString &strBaseSource);
 
 struct EtudeListee {

@@ -103,7 +103,13 @@ void TestOuverture::nouvelleAffaire() {
         QVERIFY_THROWS_EXCEPTION(Erreur, creerBaseAffaire(strBase, strSource));
     }
     QCOMPARE(fichiers(), avant);
+    // Left over from a case of that name.
+    QFile reste(strBase + u"-journal"_qs);
+    QVERIFY(reste.open(QFile::WriteOnly) && reste.write("x") == 1 && reste.flush());
+    QVERIFY_THROWS_EXCEPTION(Erreur, creerBaseAffaire(strBase, strSource));
+    QVERIFY(reste.resize(0));
     creerBaseAffaire(strBase, strSource);
+    QVERIFY(reste.remove());
     QCOMPARE(fichiers().size(), avant.size() + 1);
     QFile nouveau(m_bac.chemin(u"nouveau.txt"_qs));
     QVERIFY(nouveau.open(QFile::WriteOnly));
@@ -112,6 +118,9 @@ void TestOuverture::nouvelleAffaire() {
     QCOMPARE(creerEtude(*base, u"Une"_qs, 0, alice), 1);
     creerBaseAffaire(strBase, strSource);
     QCOMPARE(creerEtude(*base, u"Deux"_qs, 0, alice), 2);
+    const QString strLien = m_bac.chemin(u"lien.mdb"_qs);
+    QVERIFY(QFile::link(strSource, strLien));
+    QVERIFY_THROWS_EXCEPTION(Erreur, creerBaseAffaire(strLien, strSource));
     QVERIFY_THROWS_EXCEPTION(Erreur, creerEtude(*base, u"DEUX"_qs, 0, bruno));
     QCOMPARE(base->selectionner(u"Select ID_MODELE From ETUDE"_qs).texte(1, 0), QString());
 }
