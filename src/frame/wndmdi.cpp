@@ -91,10 +91,10 @@ void wndMDI::brancher() {
     c.brancher(Commande::Dupliquer, [this] { m_etudes->Dupliquer(); });
     c.brancher(Commande::Detruire, [this] { m_etudes->Detruire(); });
     c.brancher(Commande::GestionModeles, [this] { GererModeles(*this, this); });
-    // A copy: the list changes when the study is opened.
+    // A copy: the next command replaces the list.
     for (int i = 0; i < std::ssize(commandesRecentes); ++i)
         c.brancher(commandesRecentes[i],
-                   [this, i] { m_etudes->Ouvrir(tEtudeRecente(m_recentes.at(i))); });
+                   [this, i] { m_etudes->Ouvrir(tEtudeRecente(m_proposees.at(i))); });
     c.brancher(Commande::Quitter, [this] { close(); });
     m_zone->brancher(c);
     c.brancher(Commande::EditerJournal, [] {});
@@ -105,6 +105,7 @@ void wndMDI::brancher() {
 
 // What fails is told here, once for all commands.
 void wndMDI::lancer(Commande commande) {
+    m_proposees = m_recentes; // which may change once what is being typed is stored
     const auto faire = [&] {
         if (m_etudeCourante && !m_etudeCourante->terminerSaisie())
             return;

@@ -53,5 +53,6 @@ private:
     Menus *m_menus;
     BarreEtat *m_stbBarre;
     QList<tEtudeRecente> m_recentes;    // as the File menu shows them
+    QList<tEtudeRecente> m_proposees;   // as it showed them when the last command was chosen
     QPointer<wndEtude> m_etudeCourante; // the one that the menus show
 };

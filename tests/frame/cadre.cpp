@@ -258,6 +258,15 @@ void TestCadre::recenteRenommee() {
     QVERIFY(etude->etude().executer(edition));
     QCOMPARE(LireEtudesRecentes().size(), 1);
     QCOMPARE(entree(u"mnuFichier_16"_qs)->text(), u"&1 Recel [%1]"_qs.arg(strBase));
+
+    // Renamed by what was still being typed when another one was chosen, it comes before that.
+    creer(strBase, u"Fuite"_qs);
+    entree(u"mnuFichier_3"_qs)->trigger();
+    edition.planifier = [](ModeleEtude &modele) { modele.strLibelleEtude = u"Vol"_qs; };
+    etude->ouvrirBoite({u"ediEssai"_qs, etude->planEtapes()->image(), {}, {80, 20}, {}},
+                       [&](const QString &) { return etude->etude().executer(edition); });
+    entree(u"mnuFichier_16"_qs)->trigger();
+    QCOMPARE(fenetres().size(), 2);
 }
 
 // The program may run on another machine too, with the same settings.
