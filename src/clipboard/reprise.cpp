@@ -73,9 +73,10 @@ void trouverHomonymes(Connexion &connexion, TypeFiche type, const QList<Fiche> &
             libresParTextes[textes(type, *connue)].append(connue);
     }
     for (const Fiche &fiche : fiches) {
+        if (trouvees.contains(fiche.lId))
+            continue;
         const auto pareilles = libresParTextes.find(textes(type, fiche));
-        if (trouvees.contains(fiche.lId) || pareilles == libresParTextes.end() ||
-            pareilles->isEmpty())
+        if (pareilles == libresParTextes.end() || pareilles->isEmpty())
             continue;
         const Fiche *connue = pareilles->takeFirst();
         trouvees.insert(fiche.lId, *connue);

@@ -112,7 +112,7 @@ wndEtude *ZoneEtudes::EtudeCourante() const {
 wndEtude *ZoneEtudes::trouver(const QString &strBase, std::optional<int> lIdEtude) const {
     for (const QMdiSubWindow *ouverte : subWindowList()) {
         auto *etude = qobject_cast<wndEtude *>(ouverte->widget());
-        if (etude && etude->modele().lIdEtude == lIdEtude.value_or(etude->modele().lIdEtude) &&
+        if (etude && (!lIdEtude || etude->modele().lIdEtude == *lIdEtude) &&
             etude->etude().connexion()->aPourFichier(strBase))
             return etude;
     }
